@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "net/transport/CertificatePins.h"
+#include "net/transport/NetworkLoop.h"
+
+// Where a game server listens.
+struct Endpoint {
+  std::string host;
+  uint16_t port = 443;
+  bool encrypted = true;
+  std::vector<std::string> certificatePins;  // see CertificatePins.h
+  std::string path = "/";
+};
+
+// One attempt to reach a server: looks its name up, tries one address after the other and carries
+// bytes once one has answered. It is never used again after that; a new attempt is a new object.
+// Everything happens on the network loop.
+class BottleConnection : public std::enable_shared_from_this<BottleConnection> {
+ public:
+  enum class State { IDLE, DNS, TCP, SSL, CONNECTED, ERROR };
+
+  static constexpr NetworkLoop::Milliseconds DNS_TIMEOUT{10'000};
+  static constexpr NetworkLoop::Milliseconds TCP_TIMEOUT{20'000};  // for each address
+  static constexpr NetworkLoop::Milliseconds SSL_TIMEOUT{20'000};  // for each address
+
+  BottleConnection(NetworkLoop& loop, const Endpoint& endpoint);
+  ~BottleConnection();
+
+  // `done` hears what went wrong, or "" when the server has answered.
+  void Connect(std::function<void(const std::string& error)> done);
+
+  // `received` hears how many bytes have come, 0 when the line is broken. One read at a time.
+  void Read(std::span<char> space, std::function<void(size_t count)> received);
+
+  // Never waits. What is sent while an earlier write is on its way leaves in one piece after it.
+  // A broken line shows when reading.
+  void Send(std::string_view bytes);
+
+  void Dispose();           // nobody is called any more
+  void DisposeAfterSend();  // the same, but what was sent still leaves, for at most a second
+
+ private:
+  struct Stream;
+
+  void ConnectToNextAddress();
+  void OnTcpConnected(const std::string& error);
+  void Finish(State state, const std::string& error);
+  void Write();
+
+  NetworkLoop& loop;
+  std::string host;
+  uint16_t port;
+  bool encrypted;
+  CertificatePins certificatePins;
+
+  State state = State::IDLE;
+  std::vector<std::string> addresses;
+  size_t addressIndex = 0;
+  std::string addressError;  // why the address tried last was of no use
+  NetworkLoop::Timer timer;
+  std::shared_ptr<Stream> stream;
+  std::string writeQueue;
+  std::string writeInProgress;
+  std::function<void(const std::string& error)> done;
+};

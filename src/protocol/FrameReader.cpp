@@ -1,0 +1,35 @@
+#include "protocol/FrameReader.h"
+
+#include <algorithm>
+#include <string_view>
+
+std::span<char> FrameReader::Space() {
+  std::copy(buffer.begin() + begin, buffer.begin() + end, buffer.begin());
+  end -= begin;
+  begin = 0;
+  return std::span(buffer).subspan(end);
+}
+
+void FrameReader::Received(size_t count) { end += count; }
+
+std::optional<std::string> FrameReader::TakeText() {
+  constexpr std::string_view emptyLine = "\r\n\r\n";
+  const std::string_view received(buffer.data() + begin, end - begin);
+  const size_t length = received.find(emptyLine);
+  if (length == std::string_view::npos) return std::nullopt;
+
+  begin += length + emptyLine.size();
+  return std::string(received.substr(0, length));
+}
+
+std::optional<Frame> FrameReader::TakeFrame() {
+  const char* received = buffer.data() + begin;
+  if (!FrameCodec::CanDecode(received, end - begin)) return std::nullopt;
+
+  size_t read = 0;
+  Frame frame = FrameCodec::Decode(received, end - begin, read);
+  begin += read;
+  return frame;
+}
+
+void FrameReader::Clear() { begin = end = 0; }

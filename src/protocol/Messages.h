@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "protocol/Messages.pb.h"
+
+// Every message of the game and its server. This header is large: only protocol, net and server
+// include it, everybody else gets plain structs.
+namespace messages = com::quorvale::solitaire::messages;
+
+using Message = google::protobuf::Message;
+
+// What a frame carries to say which message it holds: the message's place in Messages.proto.
+int CodeOf(const Message& message);
+
+template <typename T>
+int CodeOf() {
+  return T::descriptor()->index() + 1;
+}
+
+// Fields that this version doesn't know are dropped. Throws when there is no such message
+// or the payload is broken.
+std::unique_ptr<Message> ParseMessage(int code, std::string_view payload);
+
+// The message's name and its fields as JSON, for people. Whatever would let a reader take over an
+// account or a payment reads "***".
+std::string TextForLog(const Message& message);
