@@ -58,14 +58,20 @@ class Logger {
 
   // The Logger that this thread's messages go to. Returns the one before, to put it back.
   static Logger* MakeCurrent(Logger* logger);
+  static Logger* Current();
 
  private:
   struct Listeners;
 
-  std::mutex mutex;  // guards all below but the listeners, which have a lock of their own
+  static Subscription Add(const std::shared_ptr<Listeners>& listeners, Listener listener);
+  void Tell(Listeners& listeners, const LogEntry& entry);
+
+  const std::shared_ptr<Listeners> atOnce;
+  const std::shared_ptr<Listeners> onMainThread;
+
+  std::mutex mutex;  // guards what follows
   LogLevel filter = LogLevel::Log;
+  bool mainThreadListens = false;
   std::vector<LogEntry> undelivered;
   std::vector<std::string> errors;
-  std::shared_ptr<Listeners> atOnce;
-  std::shared_ptr<Listeners> onMainThread;
 };

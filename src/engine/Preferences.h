@@ -37,8 +37,13 @@ class Preferences {
  private:
   using Value = std::variant<int, float, std::string>;
 
+  template <class T>
+  T Get(const std::string& key, const T& fallback) const;
   void Set(const std::string& key, Value value);
+
+  std::string AsText() const;
   void Load();
+  void KeepDamagedFile();
 
   Folder folder;
   std::map<std::string, Value> values;

@@ -1,0 +1,174 @@
+#include "engine/Files.h"
+
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <fstream>
+#include <memory>
+#include <set>
+#include <stdexcept>
+
+#include "engine/Log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// A file is written under its name and this, then takes its place.
+constexpr std::string_view unfinished = ".unfinished";
+
+std::string Quoted(std::string name) {
+  std::ranges::replace_if(name, [](unsigned char letter) { return letter < ' '; }, '?');
+  return "\"" + name + "\"";
+}
+
+// A file that is closed with its holder.
+class OpenFile {
+ public:
+  OpenFile(const fs::path& path, int flags) : file(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
+  ~OpenFile() {
+    if (file >= 0) close(file);
+  }
+  OpenFile(const OpenFile&) = delete;
+  operator int() const { return file; }
+
+ private:
+  int file;
+};
+
+bool WriteAll(int file, std::string_view bytes) {
+  while (!bytes.empty()) {
+    const ssize_t written = write(file, bytes.data(), bytes.size());
+    if (written < 0 && errno == EINTR) continue;
+    if (written < 0) return false;
+    bytes.remove_prefix(written);
+  }
+  return true;
+}
+
+bool Replace(const fs::path& path, std::string_view bytes) {
+  const fs::path aside = path.string() + std::string(unfinished);
+  while (true) {
+    const OpenFile file(aside, O_WRONLY | O_CREAT | O_NOFOLLOW);
+    struct stat locked, named;
+    if (file < 0 || flock(file, LOCK_EX) != 0 || fstat(file, &locked) != 0) return false;
+
+    // Somebody else may have written the same file while we waited: then this one has taken its
+    // place, and we need a new one.
+    if (stat(aside.c_str(), &named) != 0 || named.st_ino != locked.st_ino) continue;
+
+    // The folder is written too, or a power cut could bring the old file back.
+    return ftruncate(file, 0) == 0 && WriteAll(file, bytes) && fsync(file) == 0 &&
+           rename(aside.c_str(), path.c_str()) == 0 &&
+           fsync(OpenFile(path.parent_path(), O_RDONLY | O_DIRECTORY)) == 0;
+  }
+}
+
+}  // namespace
+
+std::optional<fs::path> SafeJoin(const fs::path& folder, const std::string& name) {
+  const auto refuse = [&](const char* reason) {
+    LogError("No file in " + folder.string() + " can be named " + Quoted(name) + ": " + reason);
+    return std::nullopt;
+  };
+
+  const fs::path parts = name;
+  if (parts.empty()) return refuse("it is empty");
+  if (parts.has_root_path()) return refuse("it does not start in the folder");
+  if (name.find('\\') != std::string::npos) return refuse("it has a backslash");
+  if (name.find('\0') != std::string::npos) return refuse("it has a zero byte");
+
+  fs::path path = folder;
+  for (const fs::path& part : parts) {
+    if (part.empty() || part == "." || part == "..") return refuse("each part must be a name");
+    path /= part;
+    std::error_code missing;
+    if (fs::is_symlink(path, missing)) return refuse("a link may lead anywhere");
+  }
+  return path;
+}
+
+bool Folder::Exists(const std::string& name) const {
+  const auto file = SafeJoin(path, name);
+  std::error_code missing;
+  return file && fs::exists(*file, missing);
+}
+
+std::optional<std::string> Folder::Read(const std::string& name) const {
+  const auto file = SafeJoin(path, name);
+  std::error_code missing;
+  if (!file || !fs::is_regular_file(*file, missing)) return std::nullopt;
+
+  std::string bytes(fs::file_size(*file, missing), '\0');
+  if (std::ifstream(*file, std::ios::binary).read(bytes.data(), bytes.size())) return bytes;
+
+  LogError("Could not read " + file->string());
+  return std::nullopt;
+}
+
+bool Folder::WriteWhole(const std::string& name, std::string_view bytes) const {
+  const auto file = SafeJoin(path, name);
+  if (!file) return false;
+
+  std::error_code failure;
+  fs::create_directories(file->parent_path(), failure);
+  if (!failure && Replace(*file, bytes)) return true;
+
+  const std::string reason = failure ? failure.message() : std::strerror(errno);
+  LogError("Could not write " + file->string() + ": " + reason);
+  return false;
+}
+
+bool Folder::Delete(const std::string& name) const {
+  const auto file = SafeJoin(path, name);
+  std::error_code failure;
+  const auto deleted = file ? fs::remove_all(*file, failure) : 0;
+  if (failure) LogError("Could not delete " + file->string() + ": " + failure.message());
+  return !failure && deleted > 0;
+}
+
+std::vector<std::string> Folder::List(const std::string& subfolder, std::string_view ending) const {
+  const auto start = subfolder.empty() ? path : SafeJoin(path, subfolder);
+  if (!start) return {};
+
+  std::vector<std::string> names;
+  std::error_code missing;
+  for (const auto& entry : fs::recursive_directory_iterator(*start, missing)) {
+    const std::string name = entry.path().lexically_relative(path).generic_string();
+    const bool isFile = entry.is_regular_file(missing) && !name.ends_with(unfinished);
+    if (isFile && name.ends_with(ending)) names.push_back(name);
+  }
+  std::ranges::sort(names);
+  return names;
+}
+
+Files::Files(Folder data, std::vector<Folder> content)
+    : data(std::move(data)), content(std::move(content)) {}
+
+fs::path Files::PlatformDataFolder() {
+  const std::unique_ptr<char, void (*)(void*)> path(SDL_GetPrefPath("", "PaperGarden"), SDL_free);
+  if (!path) throw std::runtime_error("This device has no place for the game's files");
+  return path.get();
+}
+
+std::optional<std::string> Files::Read(const std::string& name) const {
+  for (const Folder& folder : content) {
+    if (auto bytes = folder.Read(name)) return bytes;
+  }
+  return std::nullopt;
+}
+
+std::vector<std::string> Files::List(const std::string& subfolder, std::string_view ending) const {
+  std::set<std::string> names;
+  for (const Folder& folder : content) {
+    for (std::string& name : folder.List(subfolder, ending)) names.insert(std::move(name));
+  }
+  return {names.begin(), names.end()};
+}
