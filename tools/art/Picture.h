@@ -1,0 +1,25 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+struct Point {
+  double x = 0, y = 0;
+};
+
+// One picture to be made: a whole SVG file, or one layer of it on the full page.
+struct Picture {
+  std::string name;  // "cards/hA", "people/alice#hat"
+  std::string svg;   // stands alone
+  double scale = 2;  // pixels an art unit
+
+  Point pivot;                        // 0..1 of the page, from its lower left corner
+  int slice[4] = {0, 0, 0, 0};        // left, top, right, bottom, in pixels
+  bool hidden = false;                // a layer that waits for its turn, like another face
+  std::vector<std::string> layers{};  // names of the pictures that it is made of, back to front
+};
+
+// Reads FOLDER/cards/hA.svg as "cards/hA". A file with joints (`<g id data-pivot>` at its top
+// level) gives the whole picture and each of its layers.
+std::vector<Picture> ReadPictures(const std::filesystem::path& folder);
