@@ -48,6 +48,9 @@ function(link_rooms program)
     endif()
   endwhile()
   target_link_libraries(${program} PRIVATE ${rooms})
+  if(SANITIZE)
+    target_sources(${program} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/sanitizers.cpp)
+  endif()
 endfunction()
 
 # All files below tests/FOLDER in one program, one CTest entry for each test case.
@@ -63,7 +66,8 @@ function(room_tests folder)
   target_compile_definitions(${name} PRIVATE PROJECT_FOLDER="${CMAKE_SOURCE_DIR}")
   target_link_libraries(${name} PRIVATE doctest::doctest)
   link_rooms(${name} ${tests_ROOMS})
+  # A name that CTest can't hand on would run no test and pass.
   doctest_discover_tests(${name} TEST_PREFIX "${folder}: " WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-    PROPERTIES TIMEOUT 120)
+    PROPERTIES TIMEOUT 120 FAIL_REGULAR_EXPRESSION "test cases: +0 ")
   add_dependencies(tests ${name})
 endfunction()
