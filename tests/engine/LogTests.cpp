@@ -91,13 +91,18 @@ TEST_CASE("what is logged while the main thread hears the log comes with the nex
   CHECK(heard == 2);
 }
 
+[[gnu::noinline]] int FindDryPond() {
+  LogError("The pond is dry");
+  return 1;  // a call that ends a function leaves no trace of it
+}
+
 TEST_CASE("an error tells who logged it") {
   TestLog log;
   std::string trace;
   const auto listening =
       log.logger.Listen([&](const LogEntry& entry) { trace = entry.StackTrace(); });
 
-  LogError("The pond is empty");
-  CHECK(trace.find("LogError") != std::string::npos);
-  CHECK(log.TakeErrors() == "The pond is empty\n");
+  CHECK(FindDryPond() == 1);
+  CHECK(trace.find("FindDryPond()\n") != std::string::npos);
+  CHECK(log.TakeErrors() == "The pond is dry\n");
 }
