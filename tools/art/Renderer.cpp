@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <fstream>
 #include <stdexcept>
 
@@ -38,6 +39,11 @@ bool Run(std::vector<std::string> command) {
 
 Renderer::Renderer(std::filesystem::path cache) : cache(std::move(cache)) {
   std::filesystem::create_directories(this->cache);
+
+  // Each soft shadow takes a picture-sized piece of memory for a moment. Kept instead of returned
+  // to the system every time, it saves a third of the whole work. (glibc reads these at the start.)
+  setenv("MALLOC_MMAP_THRESHOLD_", "33554432", 0);
+  setenv("MALLOC_TRIM_THRESHOLD_", "1000000000", 0);
 }
 
 Image Renderer::Draw(const Picture& picture) const {
