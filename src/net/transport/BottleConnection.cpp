@@ -1,57 +1,12 @@
 #include "net/transport/BottleConnection.h"
 
 #include <asio.hpp>
-#include <asio/ssl.hpp>
-#include <optional>
 #include <stdexcept>
 #include <utility>
 
+#include "protocol/Wire.h"
+
 using asio::ip::tcp;
-
-// The socket to one address, with TLS around it when asked for. Whatever is under way on it holds
-// it, so that it can be dropped at any time.
-struct BottleConnection::Stream {
-  Stream(asio::io_context& context) : socket(context) {}
-
-  // Calls `action` with what bytes go through: the TLS stream or the plain socket.
-  void Through(auto action) {
-    if (encrypted) {
-      action(*encrypted);
-    } else {
-      action(socket);
-    }
-  }
-
-  void UseTls(const CertificatePins& certificatePins, const std::string& hostName) {
-    pins = certificatePins;
-    host = hostName;
-    tls.set_verify_mode(asio::ssl::verify_peer);
-    SSL_CTX_set_cert_verify_callback(
-        tls.native_handle(),
-        [](X509_STORE_CTX* shown, void* stream) {
-          const auto* self = static_cast<const Stream*>(stream);
-          return self->pins.Accept(shown, self->host) ? 1 : 0;
-        },
-        this);
-    encrypted.emplace(socket, tls);
-
-    asio::error_code notAnAddress;
-    asio::ip::make_address(host, notAnAddress);
-    if (notAnAddress) SSL_set_tlsext_host_name(encrypted->native_handle(), host.c_str());
-  }
-
-  void Close() {
-    asio::error_code ignored;  // it may be closed already
-    socket.shutdown(tcp::socket::shutdown_send, ignored);
-    socket.close(ignored);
-  }
-
-  tcp::socket socket;
-  asio::ssl::context tls{asio::ssl::context::tls_client};
-  std::optional<asio::ssl::stream<tcp::socket&>> encrypted;
-  CertificatePins pins;
-  std::string host;
-};
 
 BottleConnection::BottleConnection(NetworkLoop& loop, const Endpoint& endpoint)
     : loop(loop),
@@ -85,36 +40,50 @@ void BottleConnection::ConnectToNextAddress() {
     return Finish(State::ERROR, "unable to connect to any address (" + addressError + ")");
 
   state = State::TCP;
-  stream = std::make_shared<Stream>(loop.Context());
-  // Closing the socket ends the attempt with an error, which leads on to the next address.
-  timer = loop.After(TCP_TIMEOUT, [this] { stream->Close(); });
+  wire = std::make_shared<Wire>(tcp::socket(loop.Context()));
+  // Closing it ends the attempt with an error, which leads on to the next address.
+  timer = loop.After(TCP_TIMEOUT, [this] { wire->Close(); });
 
   asio::error_code badAddress;
   const auto address = asio::ip::make_address(addresses[addressIndex++], badAddress);
-  stream->socket.async_connect(tcp::endpoint(address, port),
-      [self = shared_from_this(), stream = stream](asio::error_code error) {
-        if (self->state == State::TCP) self->OnTcpConnected(error ? error.message() : "");
+  wire->socket.async_connect(tcp::endpoint(address, port),
+      [self = shared_from_this(), wire = wire](asio::error_code error) {
+        if (self->state != State::TCP) return;
+        if (error) {
+          self->addressError = error.message();
+          return self->ConnectToNextAddress();
+        }
+        asio::error_code ignored;  // a line that has broken meanwhile shows soon enough
+        wire->socket.set_option(tcp::no_delay(true), ignored);
+        if (self->encrypted) return self->StartTls();
+        self->Finish(State::CONNECTED, "");
       });
 }
 
-void BottleConnection::OnTcpConnected(const std::string& error) {
-  if (!error.empty()) {
-    addressError = error;
-    return ConnectToNextAddress();
-  }
-  asio::error_code ignored;  // a line that broke meanwhile shows soon enough
-  stream->socket.set_option(tcp::no_delay(true), ignored);
-  if (!encrypted) return Finish(State::CONNECTED, "");
-
+void BottleConnection::StartTls() {
   state = State::SSL;
-  stream->UseTls(certificatePins, host);
-  timer = loop.After(SSL_TIMEOUT, [this] { stream->Close(); });
-  stream->encrypted->async_handshake(asio::ssl::stream_base::client,
-      [self = shared_from_this(), stream = stream](asio::error_code error) {
+  asio::ssl::context tls(asio::ssl::context::tls_client);
+  tls.set_verify_mode(asio::ssl::verify_peer);
+  SSL_CTX_set_cert_verify_callback(
+      tls.native_handle(),
+      [](X509_STORE_CTX* shown, void* connection) {
+        const auto* self = static_cast<const BottleConnection*>(connection);
+        return self->certificatePins.Accept(shown, self->host) ? 1 : 0;
+      },
+      this);
+
+  auto stream = std::make_unique<asio::ssl::stream<tcp::socket&>>(wire->socket, tls);
+  asio::error_code notAnAddress;
+  asio::ip::make_address(host, notAnAddress);
+  if (notAnAddress) SSL_set_tlsext_host_name(stream->native_handle(), host.c_str());
+
+  timer = loop.After(SSL_TIMEOUT, [this] { wire->Close(); });
+  wire->StartTls(std::move(stream), asio::ssl::stream_base::client,
+      [self = shared_from_this()](asio::error_code error) {
         if (self->state != State::SSL) return;
         if (!error) return self->Finish(State::CONNECTED, "");
 
-        stream->Close();
+        self->wire->Close();
         self->addressError = error.message();
         self->ConnectToNextAddress();
       });
@@ -127,45 +96,19 @@ void BottleConnection::Finish(State end, const std::string& error) {
 }
 
 void BottleConnection::Read(std::span<char> space, std::function<void(size_t count)> received) {
-  stream->Through([&](auto& line) {
-    line.async_read_some(asio::buffer(space.data(), space.size()),
-        [self = shared_from_this(), stream = stream, received = std::move(received)](
-            asio::error_code error, size_t count) {
-          if (self->state == State::CONNECTED) received(error ? 0 : count);
-        });
-  });
+  wire->Read(space, std::move(received));
 }
 
-void BottleConnection::Send(std::string_view bytes) {
-  writeQueue += bytes;
-  if (writeInProgress.empty()) Write();
-}
-
-void BottleConnection::Write() {
-  if (writeQueue.empty()) return;
-
-  std::swap(writeInProgress, writeQueue);
-  stream->Through([this](auto& line) {
-    asio::async_write(line, asio::buffer(writeInProgress),
-        [self = shared_from_this(), stream = stream](asio::error_code error, size_t) {
-          self->writeInProgress.clear();
-          if (!error) self->Write();
-          if (self->state == State::ERROR && self->writeInProgress.empty()) self->Dispose();
-        });
-  });
-}
+void BottleConnection::Send(std::string_view bytes) { wire->Send(bytes); }
 
 void BottleConnection::Dispose() {
   state = State::ERROR;
   timer.Cancel();
   done = nullptr;
-  writeQueue.clear();
-  if (stream) stream->Close();
+  if (wire) wire->Close();
 }
 
 void BottleConnection::DisposeAfterSend() {
-  if (state != State::CONNECTED || writeInProgress.empty()) return Dispose();
-
-  state = State::ERROR;  // the write that ends last closes the socket
-  timer = loop.After(std::chrono::seconds(1), [this] { Dispose(); });
+  if (state == State::CONNECTED) std::exchange(wire, nullptr)->CloseAfterSend();
+  Dispose();
 }

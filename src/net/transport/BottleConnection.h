@@ -11,6 +11,8 @@
 #include "net/transport/CertificatePins.h"
 #include "net/transport/NetworkLoop.h"
 
+class Wire;
+
 // Where a game server listens.
 struct Endpoint {
   std::string host;
@@ -37,23 +39,17 @@ class BottleConnection : public std::enable_shared_from_this<BottleConnection> {
   // `done` hears what went wrong, or "" when the server has answered.
   void Connect(std::function<void(const std::string& error)> done);
 
-  // `received` hears how many bytes have come, 0 when the line is broken. One read at a time.
+  // Once connected, as in protocol/Wire.h.
   void Read(std::span<char> space, std::function<void(size_t count)> received);
-
-  // Never waits. What is sent while an earlier write is on its way leaves in one piece after it.
-  // A broken line shows when reading.
   void Send(std::string_view bytes);
 
   void Dispose();           // nobody is called any more
-  void DisposeAfterSend();  // the same, but what was sent still leaves, for at most a second
+  void DisposeAfterSend();  // the same, but what was sent still leaves
 
  private:
-  struct Stream;
-
   void ConnectToNextAddress();
-  void OnTcpConnected(const std::string& error);
+  void StartTls();
   void Finish(State state, const std::string& error);
-  void Write();
 
   NetworkLoop& loop;
   std::string host;
@@ -66,8 +62,6 @@ class BottleConnection : public std::enable_shared_from_this<BottleConnection> {
   size_t addressIndex = 0;
   std::string addressError;  // why the address tried last was of no use
   NetworkLoop::Timer timer;
-  std::shared_ptr<Stream> stream;
-  std::string writeQueue;
-  std::string writeInProgress;
+  std::shared_ptr<Wire> wire;  // to the address being tried
   std::function<void(const std::string& error)> done;
 };

@@ -1,41 +1,26 @@
 #include "net/transport/CertificatePins.h"
 
-#include <openssl/evp.h>
 #include <openssl/ssl.h>
 #include <openssl/x509v3.h>
 
 #include <algorithm>
+#include <cctype>
 #include <memory>
 #include <stdexcept>
 
-namespace {
+#include "protocol/KeyPin.h"
 
-constexpr size_t pinSize = 32;
-
-std::string KeyDigest(const X509& certificate) {
-  const ASN1_BIT_STRING* key = X509_get0_pubkey_bitstr(&certificate);
-  unsigned char digest[EVP_MAX_MD_SIZE];
-  unsigned size = 0;
-  EVP_Digest(
-      ASN1_STRING_get0_data(key), ASN1_STRING_length(key), digest, &size, EVP_sha256(), nullptr);
-  return std::string(digest, digest + size);
-}
-
-}  // namespace
-
-CertificatePins::CertificatePins(const std::vector<std::string>& digests) {
-  for (const std::string& digest : digests) {
-    unsigned char pin[pinSize];
-    size_t size = 0;
-    if (!OPENSSL_hexstr2buf_ex(pin, pinSize, &size, digest.c_str(), '\0') || size != pinSize)
+CertificatePins::CertificatePins(const std::vector<std::string>& digests) : pins(digests) {
+  for (std::string& pin : pins) {
+    for (char& digit : pin) digit = static_cast<char>(std::tolower(digit));
+    if (pin.size() != 64 || pin.find_first_not_of("0123456789abcdef") != std::string::npos)
       throw std::invalid_argument("invalid certificate pin size");
-    pins.emplace_back(pin, pin + pinSize);
   }
 }
 
 bool CertificatePins::Accept(x509_store_ctx_st* shown, const std::string& host) const {
   const auto isPinned = [this](const X509* certificate) {
-    return std::ranges::find(pins, KeyDigest(*certificate)) != pins.end();
+    return std::ranges::find(pins, KeyPin(*certificate)) != pins.end();
   };
   X509* own = X509_STORE_CTX_get0_cert(shown);
   if (!own) return false;

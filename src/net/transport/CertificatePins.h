@@ -5,8 +5,7 @@
 
 struct x509_store_ctx_st;
 
-// How the client knows its server: by the server's public key. A pin is the SHA-256 of the bits of
-// a certificate's subjectPublicKey, written as 64 hexadecimal digits.
+// How the client knows its server: by the server's public key, see protocol/KeyPin.h.
 class CertificatePins {
  public:
   CertificatePins() = default;  // none: the system's own certificates decide
@@ -18,5 +17,5 @@ class CertificatePins {
   bool Accept(x509_store_ctx_st* shown, const std::string& host) const;
 
  private:
-  std::vector<std::string> pins;  // 32 bytes each
+  std::vector<std::string> pins;
 };

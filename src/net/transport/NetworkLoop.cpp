@@ -79,18 +79,21 @@ void NetworkLoop::Run() {
   context->run_for(std::chrono::seconds(1));
 }
 
-void NetworkLoop::RunReady() {
+bool NetworkLoop::RunReady() {
   context->restart();
-  context->poll();
-  RunDueTimers();
+  const bool handled = context->poll() > 0;
+  return RunDueTimers() || handled;
 }
 
-void NetworkLoop::RunDueTimers() {
+bool NetworkLoop::RunDueTimers() {
+  bool ran = false;
   while (!timers.empty() && timers.begin()->first.first <= now()) {
     const Work work = std::move(timers.begin()->second);
     timers.erase(timers.begin());
     work();
+    ran = true;
   }
+  return ran;
 }
 
 void NetworkLoop::Post(Work work) { asio::post(*context, std::move(work)); }

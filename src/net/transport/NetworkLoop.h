@@ -28,7 +28,7 @@ class NetworkLoop {
 
   // For tests: nothing happens outside RunReady(), and time is what `now` says.
   explicit NetworkLoop(std::function<Milliseconds()> now, FindAddresses findAddresses = {});
-  void RunReady();
+  bool RunReady();  // false when there was nothing to do
 
   void Post(Work work);  // from any thread, done in order
 
@@ -60,7 +60,7 @@ class NetworkLoop {
   struct Door;  // for name look-ups, which can't be stopped and may come back too late
 
   void Run();
-  void RunDueTimers();
+  bool RunDueTimers();
 
   std::function<Milliseconds()> now;
   FindAddresses findAddresses;
