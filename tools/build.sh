@@ -12,7 +12,8 @@ install_missing_packages() {
   command -v dpkg-query >/dev/null || return 0  # CMake says what is missing on other systems
 
   local installed missing="" package
-  installed=" $(dpkg-query --show --showformat='${db:Status-Status}=${Package} ' $packages 2>/dev/null)"
+  installed=" $(dpkg-query --show --showformat='${db:Status-Status}=${Package} ' $packages \
+    2>/dev/null || true)"  # it fails when it doesn't know one of them
   for package in $packages; do
     [[ $installed == *" installed=$package "* ]] || missing+=" $package"
   done
