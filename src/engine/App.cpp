@@ -1,0 +1,216 @@
+#include "engine/App.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <unordered_set>
+
+#include "engine/Inbox.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+#include "engine/Routine.h"
+#include "engine/SceneObject.h"
+#include "engine/Scenes.h"
+#include "engine/Timer.h"
+#include "engine/Tween.h"
+#include "engine/TypeName.h"
+
+thread_local App* App::current = nullptr;
+
+namespace {
+
+constexpr double longestStep = 0.05;  // seconds
+constexpr const char* logLegacy = "log";
+
+std::shared_ptr<Logger> InheritLogger(Legacy& legacy) {
+  std::any& logger = legacy[logLegacy];
+  if (!logger.has_value()) logger = std::make_shared<Logger>();
+  return std::any_cast<std::shared_ptr<Logger>>(logger);
+}
+
+}  // namespace
+
+void ReportException(const Object* where) noexcept {
+  const std::string place = where ? where->Name() : "an object that has gone";
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    LogException("In " + place + ": " + error.what());
+  } catch (...) {
+    LogException("In " + place + ": something that is no exception was thrown");
+  }
+}
+
+App& App::Current() {
+  if (!current) throw std::logic_error("No App runs on this thread");
+  return *current;
+}
+
+App::App(Files files, Legacy handedOver)
+    : files(std::move(files)),
+      legacy(std::move(handedOver)),
+      inbox(std::make_shared<Inbox>()),
+      logger(InheritLogger(legacy)) {
+  if (current) throw std::logic_error("Another App already runs on this thread");
+  current = this;
+  Logger::MakeCurrent(logger.get());
+  root_ = std::make_unique<SceneObject>("World");
+  root_->awake_ = true;
+}
+
+App::~App() {
+  inbox->Close();
+  ForAllRunning([](Component& component) { component.OnQuit(); });
+  for (int i = 0; i < root_->ChildCount(); ++i) root_->Child(i).Destroy();
+  FreeEnded();
+  while (!statesInOrder_.empty()) {
+    states_[std::ranges::find(states_, statesInOrder_.back()) - states_.begin()].reset();
+    statesInOrder_.pop_back();
+  }
+  root_.reset();
+  preferences_.reset();
+  Logger::MakeCurrent(nullptr);
+  current = nullptr;
+}
+
+size_t App::NextStateIndex() {
+  static size_t next = 0;
+  return next++;
+}
+
+std::shared_ptr<void>& App::StateAt(size_t index) {
+  if (states_.size() <= index) states_.resize(index + 1);
+  return states_[index];
+}
+
+void App::KeepState(size_t index, std::shared_ptr<void> state) {
+  StateAt(index) = state;
+  statesInOrder_.push_back(std::move(state));
+}
+
+Preferences& App::preferences() {
+  if (!preferences_) preferences_ = std::make_unique<Preferences>(files.data);
+  return *preferences_;
+}
+
+// ---- The frame
+
+void App::Advance(double seconds) {
+  const int steps = std::max(1, static_cast<int>(std::ceil(seconds / longestStep - 1e-6)));
+  for (int i = 0; i < steps && !ended; ++i) {
+    if (i > 0) EndFrame();
+    PlayStep(seconds / steps);
+  }
+  if (draw && !ended) draw();
+  EndFrame();
+}
+
+void App::Step(double seconds) {
+  PlayStep(seconds);
+  if (draw) draw();
+  EndFrame();
+}
+
+void App::PlayStep(double seconds) {
+  ++frame;
+  realFrameTime = static_cast<float>(seconds);
+  realNow += seconds;
+  frameTime = static_cast<float>(seconds * timeScale);
+  now += seconds * timeScale;
+
+  logger->DeliverToMainThread();
+  for (const auto& message : inbox->TakeAll()) Guarded(*root_, message);
+  State<Scenes>().Step();
+
+  FixedSteps();
+  ForAllRunning([](Component& component) {
+    if (!component.started_) {
+      component.started_ = true;
+      Guarded(component, [&] { component.OnStart(); });
+    }
+    if (component.updates_ && component.running_) component.Update();
+  });
+  State<Routines>().Step();
+  State<Timers>().Step();
+  State<Tweens>().Step(frameTime, realFrameTime);
+  ForAllRunning([](Component& component) {
+    if (component.lateUpdates_) component.LateUpdate();
+  });
+}
+
+void App::FixedSteps() {
+  fixedTimeLeft_ += frameTime;
+  const float duration = frameTime;
+  while (fixedStep > 0 && fixedTimeLeft_ >= fixedStep) {
+    fixedTimeLeft_ -= fixedStep;
+    frameTime = fixedStep;
+    ForAllRunning([](Component& component) { component.FixedUpdate(); });
+  }
+  frameTime = duration;
+}
+
+void App::EndFrame() {
+  State<Routines>().StepEndOfFrame();
+  FreeEnded();
+  if (preferences_) preferences_->SaveInBackground();
+}
+
+void App::Pause(bool nowPaused) {
+  if (paused == nowPaused) return;
+  paused = nowPaused;
+  ForAllRunning([nowPaused](Component& component) { component.OnPause(nowPaused); });
+  if (preferences_) preferences_->Save();
+}
+
+// New components join at the end and wait for the next round.
+template <class F>
+void App::ForAllRunning(F code) {
+  for (size_t i = 0, count = updating_.size(); i < count; ++i) {
+    Component& component = *updating_[i];
+    if (component.running_ && component.Alive()) Guarded(component, [&] { code(component); });
+  }
+}
+
+void App::FreeEnded() {
+  if (ended_.empty()) return;
+  std::erase_if(updating_, [](const Component* component) { return !component->Alive(); });
+
+  // An object below one that has ended goes with it.
+  const auto goesWithParent = [](const SceneObject* object) {
+    for (object = object->parent_; object; object = object->parent_) {
+      if (!object->Alive()) return true;
+    }
+    return false;
+  };
+  std::unordered_set<SceneObject*> objects;
+  for (SceneObject* object : ended_) {
+    if (!goesWithParent(object)) objects.insert(object);
+  }
+  ended_.clear();
+
+  std::vector<std::unique_ptr<SceneObject>> freed;
+  for (SceneObject* object : objects) {
+    if (object->Alive()) {
+      std::erase_if(object->components_, [](const auto& component) { return !component->Alive(); });
+    } else {
+      SceneObject& parent = *object->parent_;
+      freed.push_back(object->Leave());
+      parent.TellChildrenChanged();
+    }
+  }
+}
+
+// ---- One App after the other
+
+AppLoop::AppLoop(Begin begin) : begin_(std::move(begin)), app_(begin_({})) {}
+
+bool AppLoop::Advance(double seconds) {
+  app_->Advance(seconds);
+  if (app_->quits) return false;
+  if (app_->ended) {
+    Legacy legacy = std::move(app_->legacy);
+    app_.reset();
+    app_ = begin_(std::move(legacy));
+  }
+  return true;
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Action.h"
+#include "engine/Describe.h"
+
+class SceneObject;
+
+// What a scene object is made of: it draws, listens, moves or plays by the rules of the game.
+class Component : public Object {
+ public:
+  static const Type type;
+  using Self = Component;
+  using Super = Object;
+  const Type& GetType() const override { return type; }
+  std::string Name() const override;  // "Clam/ClamCracker"
+
+  SceneObject& Owner() const { return *object_; }
+
+  // Components of the same object, below it (parents first, itself included) and above it (itself
+  // included). Get throws when there is none, Find returns null.
+  template <class T>
+  T& Get() const;
+  template <class T>
+  T* Find() const;
+  template <class T>
+  T* FindBelow(bool inactiveToo = false) const;
+  template <class T>
+  T* FindAbove() const;
+
+  // A component that is switched off is not updated; its object stays as it is.
+  void SetEnabled(bool on);
+  bool IsEnabled() const { return enabled; }
+  bool IsRunning() const { return running_; }  // enabled, on an active object
+
+  // A stored call that runs only while this component lives: Do([this] { … }) or Do(&Hub::Close).
+  template <class F>
+  auto Do(F code) {
+    return Doing<F>{*this, std::move(code)};
+  }
+
+  void StopRoutines();
+  uint32_t RoutineNumber() const { return routineNumber_; }
+
+ protected:
+  virtual void OnAttach() {}    // it or an object above it has got a parent; the first time before OnCreate
+  virtual void OnCreate() {}    // all objects of its template or scene exist
+  virtual void OnEnable() {}
+  virtual void OnStart() {}     // before its first update
+  virtual void FixedUpdate() {}
+  virtual void Update() { updates_ = false; }  // a class that doesn't override it is asked once
+  virtual void LateUpdate() { lateUpdates_ = false; }
+  virtual void OnDisable() {}
+  virtual void OnDestroy() {}
+  virtual void OnPause(bool paused) {}
+  virtual void OnQuit() {}
+  virtual void OnChildrenChanged() {}  // one came, went, was switched on or off, or moved up or down
+
+  // Throws a sentence when content has left it unfit; run when its template is loaded.
+  virtual void Validate() const {}
+
+  bool enabled = true;  // as content sets it; later SetEnabled
+
+ private:
+  friend class App;
+  friend class Content;
+  friend class SceneObject;
+
+  template <class F>
+  struct Doing {
+    Component& owner;
+    F code;
+
+    template <class... A>
+    operator Callback<A...>() && {
+      if constexpr (std::is_member_function_pointer_v<F>) {
+        return Bind<A...>(owner, code);
+      } else {
+        return Callback<A...>(owner, std::move(code));
+      }
+    }
+    template <class... A, class T>
+    static Callback<A...> Bind(Component& owner, void (T::*method)(A...)) {
+      return Callback<A...>(static_cast<T&>(owner), method);
+    }
+  };
+
+  SceneObject* object_ = nullptr;
+  uint32_t routineNumber_ = 0;  // a routine ends when this has changed since it began
+  bool created_ = false, running_ = false, started_ = false, listed_ = false;
+  bool updates_ = true, lateUpdates_ = true;
+};
+
+#include "engine/SceneObject.h"

@@ -1,0 +1,590 @@
+#include "engine/Content.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "engine/App.h"
+#include "engine/Log.h"
+
+using Json = nlohmann::ordered_json;  // components keep the order in which they are written
+
+const Type Asset::type("Asset", &Object::type, {}, nullptr, Asset::folder);
+DESCRIBE(Template)
+DESCRIBE(SceneTemplate)
+DESCRIBE(Event)
+
+// One value of a file, and whose it is.
+class Reader {
+ public:
+  // A reference or binding waits until all objects of its tree are there.
+  using Late = std::function<void()>;
+
+  [[noreturn]] void Fail(const std::string& what) const {
+    throw std::runtime_error(where + ": " + what);
+  }
+
+  Reader Part(const Json& value, const std::string& name) const {
+    Reader part = *this;
+    part.json = &value;
+    part.where += name;
+    return part;
+  }
+
+  template <class T>
+  void Get(T& value, const char* wanted) const {
+    try {
+      json->get_to(value);
+    } catch (const Json::exception&) {
+      Fail("needs " + std::string(wanted) + ", not " + json->dump());
+    }
+  }
+
+  void ReadBinding(Binding& binding) const;
+
+  const Json* json = nullptr;
+  std::string where;
+  SceneObject* object = nullptr;  // the one whose component is read; none in an asset
+  std::vector<Late>* late = nullptr;
+};
+
+class Writer {
+ public:
+  Json json;
+};
+
+// ---- Values
+
+void Fail(const Reader& reader, const std::string& what) { reader.Fail(what); }
+
+std::string ReadText(Reader& reader) {
+  std::string text;
+  reader.Get(text, "a text");
+  return text;
+}
+
+bool IsText(const Reader& reader) { return reader.json->is_string(); }
+
+size_t ListSize(Reader& reader) {
+  if (!reader.json->is_array()) reader.Fail("needs a list, not " + reader.json->dump());
+  return reader.json->size();
+}
+
+void ReadItem(Reader& reader, size_t index, void* to, void (*read)(Reader&, void* to)) {
+  Reader item = reader.Part((*reader.json)[index], "[" + std::to_string(index) + "]");
+  read(item, to);
+}
+
+std::vector<std::string> Keys(Reader& reader) {
+  if (!reader.json->is_object()) reader.Fail("needs an object, not " + reader.json->dump());
+  std::vector<std::string> keys;
+  for (const auto& [key, value] : reader.json->items()) keys.push_back(key);
+  return keys;
+}
+
+void ReadMember(Reader& reader, const std::string& key, void* to, void (*read)(Reader&, void* to)) {
+  Reader member = reader.Part(reader.json->at(key), "." + key);
+  read(member, to);
+}
+
+void ReadFields(Reader& reader, void* to, const Type& type) {
+  for (const std::string& key : Keys(reader)) {
+    const Entry* field = type.Find(key);
+    if (!field || !field->kind) {
+      reader.Fail("has no field '" + key + "' (" + std::string(type.name) + ")");
+    }
+    ReadMember(reader, key, field->at(to), field->kind->read);
+  }
+}
+
+std::unique_ptr<Object> ReadOwned(Reader& reader, const Type& wanted) {
+  if (reader.json->is_null()) return nullptr;
+  const std::vector<std::string> keys = Keys(reader);
+  const Type* type = keys.size() == 1 ? Type::ByName(keys[0]) : nullptr;
+  if (!type || !type->make || !type->Is(wanted)) {
+    reader.Fail("needs one kind of " + std::string(wanted.name) + ", like { \"Kind\": { … } }");
+  }
+  std::unique_ptr<Object> object(type->make());
+  Reader fields = reader.Part(reader.json->begin().value(), "." + keys[0]);
+  ReadFields(fields, object.get(), *type);
+  return object;
+}
+
+// A path starts at the object that holds the component; "" is that object itself.
+static Object* Resolve(SceneObject& from, std::string_view path, const Type& wanted) {
+  SceneObject* object = from.At(path);
+  if (!object || wanted.Is(SceneObject::type)) return object;
+  for (const auto& component : object->Components()) {
+    if (component->GetType().Is(wanted)) return component.get();
+  }
+  return nullptr;
+}
+
+void ReadReference(Reader& reader, AnyRef& to, const Type& wanted) {
+  to = {};
+  if (reader.json->is_null()) return;
+  const std::string name = ReadText(reader);
+  if (wanted.Is(Asset::type)) {
+    if (name.empty()) return;
+    try {
+      to = AnyRef(App::State<Content>().Get(name, wanted));
+    } catch (const std::exception& error) {
+      reader.Fail(error.what());
+    }
+    return;
+  }
+  if (!reader.object) reader.Fail("an asset can't refer to an object of a scene");
+  reader.late->push_back([&to, &wanted, name, reader] {
+    Object* target = Resolve(*reader.object, name, wanted);
+    if (!target) reader.Fail("there is no " + std::string(wanted.name) + " at '" + name + "'");
+    to = AnyRef(*target);
+  });
+}
+
+void Read(Reader& reader, bool& value) { reader.Get(value, "true or false"); }
+void Read(Reader& reader, float& value) { reader.Get(value, "a number"); }
+void Read(Reader& reader, double& value) { reader.Get(value, "a number"); }
+void Read(Reader& reader, std::string& value) { reader.Get(value, "a text"); }
+
+void Read(Reader& reader, int64_t& value) {
+  if (!reader.json->is_number_integer()) {
+    reader.Fail("needs a whole number, not " + reader.json->dump());
+  }
+  value = reader.json->get<int64_t>();
+}
+
+void Read(Reader& reader, int& value) {
+  int64_t whole = 0;
+  Read(reader, whole);
+  value = static_cast<int>(whole);
+  if (value != whole) reader.Fail(std::to_string(whole) + " is too large");
+}
+
+static void ReadNumbers(Reader& reader, float* to, size_t least, size_t most) {
+  const size_t size = ListSize(reader);
+  if (size < least || size > most) {
+    reader.Fail("needs " + std::to_string(most) + " numbers, not " + reader.json->dump());
+  }
+  for (size_t i = 0; i < size; ++i) {
+    ReadItem(reader, i, to + i,
+        [](Reader& item, void* number) { Read(item, *static_cast<float*>(number)); });
+  }
+}
+
+void Read(Reader& reader, Vec2& value) { ReadNumbers(reader, &value.x, 2, 2); }
+void Read(Reader& reader, Vec3& value) { ReadNumbers(reader, &value.x, 2, 3); }
+void Read(Reader& reader, Vec4& value) { ReadNumbers(reader, &value.x, 4, 4); }
+void Read(Reader& reader, Rect& value) { ReadNumbers(reader, &value.x, 4, 4); }
+
+void Read(Reader& reader, Color& value) {
+  const std::string text = ReadText(reader);
+  const bool isHex = text.find_first_not_of("0123456789ABCDEFabcdef", 1) == text.npos;
+  if (!text.starts_with('#') || !isHex || (text.size() != 7 && text.size() != 9)) {
+    reader.Fail("needs a colour like \"#3E2A45\" or \"#3E2A4580\", not \"" + text + "\"");
+  }
+  const auto part = [&](size_t at) { return std::stoi(text.substr(at, 2), nullptr, 16) / 255.0f; };
+  value = {part(1), part(3), part(5), text.size() == 9 ? part(7) : 1};
+}
+
+static std::vector<std::string_view> SplitNames(std::string_view names) {
+  std::vector<std::string_view> list;
+  while (!names.empty()) {
+    const size_t end = std::min(names.find(','), names.size());
+    list.push_back(names.substr(0, end));
+    names.remove_prefix(std::min(names.find_first_not_of(", ", end), names.size()));
+  }
+  return list;
+}
+
+int ReadEnum(Reader& reader, std::string_view names) {
+  const std::vector<std::string_view> list = SplitNames(names);
+  int value = 0;
+  if (IsText(reader)) {
+    const std::string name = ReadText(reader);
+    value = static_cast<int>(std::ranges::find(list, name) - list.begin());
+  } else {
+    Read(reader, value);
+  }
+  if (value < 0 || value >= static_cast<int>(list.size())) {
+    reader.Fail(reader.json->dump() + " is none of " + std::string(names));
+  }
+  return value;
+}
+
+// ---- Writing
+
+void StartList(Writer& writer) { writer.json = Json::array(); }
+
+void WriteItem(Writer& writer, const void* from, void (*write)(Writer&, const void* from)) {
+  Writer item;
+  write(item, from);
+  writer.json.push_back(std::move(item.json));
+}
+
+void WriteMember(
+    Writer& writer, const std::string& key, const void* from, void (*write)(Writer&, const void*)) {
+  Writer member;
+  write(member, from);
+  writer.json[key] = std::move(member.json);
+}
+
+void WriteFields(Writer& writer, const void* from, const Type& type) {
+  writer.json = Json::object();
+  std::vector<const Type*> parts;  // the base's fields come first
+  for (const Type* part = &type; part; part = part->base) parts.insert(parts.begin(), part);
+  for (const Type* part : parts) {
+    for (const Entry& field : part->entries) {
+      if (!field.kind) continue;
+      WriteMember(writer, std::string(field.name), field.at(const_cast<void*>(from)),
+          field.kind->write);
+    }
+  }
+}
+
+void WriteReference(Writer& writer, const AnyRef& from) {
+  const auto* asset = dynamic_cast<const Asset*>(from.GetObject());
+  if (from && !asset) {
+    throw std::logic_error("A reference to " + from.GetObject()->Name() + " can't be written");
+  }
+  if (asset) writer.json = asset->name;
+}
+
+void WriteOwned(Writer& writer, const Object* from) {
+  if (!from) return;
+  Writer fields;
+  WriteFields(fields, from, from->GetType());
+  writer.json[std::string(from->GetType().name)] = std::move(fields.json);
+}
+
+void Write(Writer& writer, bool value) { writer.json = value; }
+void Write(Writer& writer, int value) { writer.json = value; }
+void Write(Writer& writer, int64_t value) { writer.json = value; }
+void Write(Writer& writer, float value) { writer.json = value; }
+void Write(Writer& writer, double value) { writer.json = value; }
+void Write(Writer& writer, const std::string& value) { writer.json = value; }
+void Write(Writer& writer, Vec2 value) { writer.json = {value.x, value.y}; }
+void Write(Writer& writer, Vec3 value) { writer.json = {value.x, value.y, value.z}; }
+void Write(Writer& writer, Vec4 value) { writer.json = {value.x, value.y, value.z, value.w}; }
+void Write(Writer& writer, Rect value) {
+  writer.json = {value.x, value.y, value.width, value.height};
+}
+
+void Write(Writer& writer, Color value) {
+  constexpr char digits[] = "0123456789ABCDEF";
+  std::string text = "#";
+  for (const float part : {value.r, value.g, value.b, value.a}) {
+    const int byte = static_cast<int>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+    text += digits[byte / 16];
+    text += digits[byte % 16];
+  }
+  writer.json = text;
+}
+
+void WriteEnum(Writer& writer, int value, std::string_view names) {
+  writer.json = SplitNames(names).at(value);
+}
+
+static Json Parse(std::string_view text, const std::string& where) {
+  try {
+    constexpr bool throws = true, comments = true;
+    return Json::parse(text, nullptr, throws, comments);
+  } catch (const Json::exception& error) {
+    throw std::runtime_error(where + ": " + error.what());
+  }
+}
+
+std::string WriteJson(const void* value, void (*write)(Writer&, const void*), int indent) {
+  Writer writer;
+  write(writer, value);
+  return writer.json.dump(indent);
+}
+
+void ReadJson(
+    std::string_view text, const std::string& where, void* value, void (*read)(Reader&, void*)) {
+  const Json json = Parse(text, where);
+  Reader reader;
+  reader.json = &json;
+  reader.where = where;
+  read(reader, value);
+}
+
+// ---- Bindings
+
+void Reader::ReadBinding(Binding& binding) const {
+  std::string text;
+  Get(text, "an operation like \"Button.Press\"");
+  binding.text_ = text;
+  if (!object) Fail("an asset can't call an operation of a scene");
+  late->push_back([&binding, text, reader = *this] {
+    const size_t arguments = std::min(text.find('('), text.size());
+    const size_t colon = text.rfind(':', arguments);
+    const size_t typeStart = colon == text.npos ? 0 : colon + 1;
+    const size_t dot = text.find('.', typeStart);
+    if (dot >= arguments) reader.Fail("'" + text + "' needs the form Type.Operation");
+
+    const std::string path = colon == text.npos ? "" : text.substr(0, colon);
+    const std::string typeName = text.substr(typeStart, dot - typeStart);
+    const std::string operation = text.substr(dot + 1, arguments - dot - 1);
+    const Type* type = Type::ByName(typeName);
+    if (!type) reader.Fail("there is no component type '" + typeName + "'");
+    Object* target = Resolve(*reader.object, path, *type);
+    if (!target) reader.Fail("there is no " + typeName + " at '" + path + "'");
+
+    const Entry* entry = target->GetType().Find(operation);
+    if (!entry || !entry->call) reader.Fail(typeName + " has no operation '" + operation + "'");
+    if (arguments < text.size()) {
+      binding.constant_ = text.substr(arguments + 1, text.rfind(')') - arguments - 1);
+    }
+    if (entry->accepts ? !entry->accepts(binding.constant_) : !binding.constant_.empty()) {
+      reader.Fail("'" + text + "' has the wrong constant");
+    }
+    binding.target_ = static_cast<Component*>(target);
+    binding.operation_ = entry;
+  });
+}
+
+void Read(Reader& reader, Binding& binding) { reader.ReadBinding(binding); }
+void Write(Writer& writer, const Binding& binding) { writer.json = binding.Text(); }
+
+void Copy(const Binding& from, Binding& to) {
+  const Binding copy = from;  // `from` and `to` may be the same
+  to = copy;
+  copy.target_.CopyTo(to.target_);
+}
+
+void Binding::operator()(Event* event) const {
+  Component* target = target_.Get();
+  if (!target) return;
+  Guarded(*target, [&] {
+    if (operation_->event && !(event && event->GetType().Is(*operation_->event))) {
+      throw std::logic_error(text_ + " needs the event " + std::string(operation_->event->name));
+    }
+    operation_->call(static_cast<Object*>(target), {event, constant_});
+  });
+}
+
+bool Binding::Accepts(const Type& event) const {
+  return !operation_ || !operation_->event || event.Is(*operation_->event);
+}
+
+// ---- Templates
+
+// The texts of content files, with the templates inside them put in place.
+struct Content::Texts {
+  const Json& Get(const std::string& path);
+  std::optional<std::string> Find(const std::string& path) const;
+  static std::unique_ptr<SceneObject> BuildTree(const Reader& reader, Layer parentLayer);
+
+  std::map<std::string, std::string> fromMemory;
+  std::map<std::string, Json> whole;
+  std::set<std::string> opening;  // those that are being put together right now
+};
+
+// What is written beside "template" changes it: fields by name, children by name; null takes away.
+static void Change(Json& base, const Json& changes) {
+  for (const auto& [key, value] : changes.items()) {
+    if (value.is_null()) {
+      base.erase(key);
+    } else if (key == "children" && base.contains(key)) {
+      for (const Json& child : value) {
+        const auto sameName = [&child](const Json& other) {
+          return other.value("name", "") == child.value("name", "");
+        };
+        const auto former = std::ranges::find_if(base[key], sameName);
+        if (former != base[key].end()) {
+          Change(*former, child);
+        } else {
+          base[key].push_back(child);
+        }
+      }
+    } else if (value.is_object() && base.contains(key) && base[key].is_object()) {
+      Change(base[key], value);
+    } else {
+      base[key] = value;
+    }
+  }
+}
+
+static Json PutTogether(auto& texts, const Json& json, const std::string& where) {
+  if (!json.is_object()) throw std::runtime_error(where + ": needs an object, not " + json.dump());
+  Json whole = json;
+  if (const auto base = json.find("template"); base != json.end()) {
+    whole = texts.Get("templates/" + base->template get<std::string>());
+    Json changes = json;
+    changes.erase("template");
+    Change(whole, changes);
+  }
+  if (const auto children = whole.find("children"); children != whole.end()) {
+    for (Json& child : *children) {
+      child = PutTogether(texts, child, where + "/" + whole.value("name", ""));
+    }
+  }
+  return whole;
+}
+
+std::optional<std::string> Content::Texts::Find(const std::string& path) const {
+  if (const auto text = fromMemory.find(path); text != fromMemory.end()) return text->second;
+  return App::Current().files.Read(path + ".json");
+}
+
+const Json& Content::Texts::Get(const std::string& path) {
+  if (const auto known = whole.find(path); known != whole.end()) return known->second;
+  const auto text = Find(path);
+  if (!text) throw std::runtime_error("There is no " + path + " in the content");
+  if (!opening.insert(path).second) throw std::runtime_error(path + ": contains itself");
+  const std::shared_ptr<void> open(nullptr, [&](void*) { opening.erase(path); });
+
+  Json json = Parse(*text, path);
+  const bool isTree = !path.starts_with("assets/");
+  return whole[path] = isTree ? PutTogether(*this, json, path) : std::move(json);
+}
+
+std::unique_ptr<SceneObject> Content::Texts::BuildTree(const Reader& reader, Layer parentLayer) {
+  auto object = std::make_unique<SceneObject>();
+  Reader here = reader;
+  here.object = object.get();
+  here.where += "/" + reader.json->value("name", "");
+  object->layer = parentLayer;
+
+  for (const auto& [key, value] : reader.json->items()) {
+    Reader part = here.Part(value, "." + key);
+    if (key == "name") {
+      Read(part, object->name);
+    } else if (key == "tag") {
+      Read(part, object->tag);
+    } else if (key == "layer") {
+      Read(part, object->layer);
+    } else if (key == "active") {
+      Read(part, object->active_);
+    } else if (key == "position") {
+      Read(part, object->position);
+    } else if (key == "angles") {
+      Vec3 angles{0};
+      Read(part, angles);
+      object->SetAngles(angles);
+    } else if (key == "scale") {
+      Read(part, object->scale);
+    } else if (key == "children") {
+      continue;
+    } else {
+      const Type* type = Type::ByName(key);
+      if (!type || !type->make || !type->Is(Component::type)) {
+        here.Fail("there is no component type '" + key + "'");
+      }
+      part.where = here.where + ":" + key;
+      ReadFields(part, static_cast<Object*>(&object->Add(*type)), *type);
+    }
+  }
+
+  if (const auto children = reader.json->find("children"); children != reader.json->end()) {
+    for (const Json& child : *children) {
+      object->Adopt(BuildTree(here.Part(child, ""), object->layer));
+    }
+  }
+  return object;
+}
+
+// ---- Assets
+
+Content::Content() : texts_(std::make_unique<Texts>()) {}
+Content::~Content() = default;
+
+void Content::Add(const std::string& path, std::string text) {
+  texts_->fromMemory[path] = std::move(text);
+}
+
+bool Content::Has(std::string_view name, const Type& wanted) {
+  const std::string path = std::string(wanted.folder) + "/" + std::string(name);
+  return assets_.contains(path) || texts_->Find(path);
+}
+
+Asset& Content::Get(std::string_view name, const Type& wanted) {
+  const std::string path = std::string(wanted.folder) + "/" + std::string(name);
+  auto known = assets_.find(path);
+  if (known == assets_.end()) {
+    std::unique_ptr<Object> made;
+    if (wanted.load) {
+      made.reset(wanted.load(std::string(name)));
+    } else if (wanted.Is(Template::type)) {
+      made.reset(wanted.make());
+    } else {
+      const Json& json = texts_->Get(path);
+      const Type* type = json.size() == 1 ? Type::ByName(json.begin().key()) : nullptr;
+      if (!type || !type->make || !type->Is(Asset::type)) {
+        throw std::runtime_error(path + ": needs the form { \"AssetType\": { … } }");
+      }
+      made.reset(type->make());
+    }
+    // It is known while it is filled: assets may refer to each other.
+    known = assets_.emplace(path, static_cast<Asset*>(made.release())).first;
+    known->second->name = name;
+    try {
+      Fill(*known->second, path);
+    } catch (...) {
+      assets_.erase(path);
+      throw;
+    }
+  }
+  Asset& asset = *known->second;
+  if (!asset.GetType().Is(wanted)) {
+    throw std::runtime_error(path + " is a " + std::string(asset.GetType().name) + ", not a " +
+                             std::string(wanted.name));
+  }
+  return asset;
+}
+
+void Content::Fill(Asset& asset, const std::string& path) {
+  const Type& type = asset.GetType();
+  if (type.load) return asset.OnLoad();
+
+  Reader reader;
+  reader.where = path;
+  const Json& json = texts_->Get(path);
+  if (type.Is(Template::type)) {
+    std::vector<Reader::Late> late;
+    reader.json = &json;
+    reader.late = &late;
+    auto tree = Texts::BuildTree(reader, Layer::Default);
+    for (const auto& resolve : late) resolve();
+    tree->ForAll([&path](SceneObject& object) {
+      for (const auto& component : object.Components()) {
+        try {
+          component->Validate();
+        } catch (const std::exception& error) {
+          throw std::runtime_error(path + ", " + component->Name() + ": " + error.what());
+        }
+      }
+    });
+    static_cast<Template&>(asset).tree = std::move(tree);
+  } else {
+    Reader fields = reader.Part(json.begin().value(), "." + json.begin().key());
+    ReadFields(fields, static_cast<Object*>(&asset), type);
+  }
+  asset.OnLoad();
+  try {
+    asset.Validate();
+  } catch (const std::exception& error) {
+    throw std::runtime_error(path + ": " + error.what());
+  }
+}
+
+std::vector<std::string> Content::Check() {
+  std::vector<std::string> wrong;
+  const auto check = [&](const std::string& path, const Type& type) {
+    try {
+      Get(path.substr(type.folder.size() + 1), type);
+    } catch (const std::exception& error) {
+      wrong.push_back(error.what());
+    }
+  };
+  for (const Type* type : {&Asset::type, &Template::type, &SceneTemplate::type}) {
+    const std::string folder(type->folder);
+    for (const auto& [path, text] : texts_->fromMemory) {
+      if (path.starts_with(folder + "/")) check(path, *type);
+    }
+    for (const std::string& file : App::Current().files.List(folder, ".json")) {
+      check(file.substr(0, file.size() - 5), *type);
+    }
+  }
+  return wrong;
+}

@@ -1,0 +1,88 @@
+#include "engine/Describe.h"
+
+#include <charconv>
+#include <stdexcept>
+
+namespace {
+
+struct TypeList {
+  std::map<std::string_view, const Type*> byName;
+  std::vector<const Type*> all;
+};
+
+TypeList& Types() {
+  static TypeList types;  // complete when main begins
+  return types;
+}
+
+template <class T>
+bool ParseNumber(std::string_view text, T& value) {
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+}  // namespace
+
+Type::Type(std::string_view name, const Type* base, std::span<const Entry> entries, Make make,
+    std::string_view folder, Load load)
+    : name(name), base(base), entries(entries), make(make), folder(folder), load(load) {
+  if (!Types().byName.emplace(name, this).second) {
+    throw std::logic_error("Two types are called " + std::string(name));
+  }
+  Types().all.push_back(this);
+}
+
+bool Type::Is(const Type& other) const {
+  for (const Type* type = this; type; type = type->base) {
+    if (type == &other) return true;
+  }
+  return false;
+}
+
+const Entry* Type::Find(std::string_view entry) const {
+  for (const Type* type = this; type; type = type->base) {
+    for (const Entry& candidate : type->entries) {
+      if (candidate.name == entry) return &candidate;
+    }
+  }
+  return nullptr;
+}
+
+const Type* Type::ByName(std::string_view name) {
+  const auto type = Types().byName.find(name);
+  return type == Types().byName.end() ? nullptr : type->second;
+}
+
+std::span<const Type* const> Type::All() { return Types().all; }
+
+void CopyFields(const void* from, void* to, const Type& type) {
+  for (const Type* part = &type; part; part = part->base) {
+    for (const Entry& entry : part->entries) {
+      if (entry.kind) entry.kind->copy(entry.at(const_cast<void*>(from)), entry.at(to));
+    }
+  }
+}
+
+std::unique_ptr<Object> CopyOwned(const Object* from) {
+  if (!from) return nullptr;
+  std::unique_ptr<Object> copy(from->GetType().make());
+  CopyFields(from, copy.get(), from->GetType());
+  return copy;
+}
+
+namespace describe {
+
+bool Parse(std::string_view constant, int& value) { return ParseNumber(constant, value); }
+bool Parse(std::string_view constant, float& value) { return ParseNumber(constant, value); }
+
+bool Parse(std::string_view constant, bool& value) {
+  value = constant == "true";
+  return value || constant == "false";
+}
+
+bool Parse(std::string_view constant, std::string& value) {
+  value = constant;
+  return true;
+}
+
+}  // namespace describe

@@ -1,0 +1,3 @@
+#include "engine/Ease.h"
+
+float Eased(TweenEaseType, float fraction) { return fraction; }

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/Action.h"
+
+// Calls something later, once or again and again. The call belongs to its owner and ends with it;
+// who may want to cancel it earlier keeps the Timer.
+class Timer {
+ public:
+  void Cancel();
+  bool IsRunning() const;
+
+ private:
+  friend class Timers;
+  std::weak_ptr<bool> running_;
+};
+
+Timer After(double seconds, Action then);
+Timer AfterReal(double seconds, Action then);  // also while game time stands still
+Timer Every(double seconds, Action then);      // for the first time after that many seconds
+Timer EveryReal(double seconds, Action then);
+
+// All timers of an App, in the order in which they began.
+class Timers {
+ public:
+  Timer Start(double seconds, bool repeats, bool realTime, Action then);
+  void Step();
+
+ private:
+  struct Entry {
+    std::shared_ptr<bool> running;
+    double due;       // on the App's clock of its kind
+    double interval;  // 0: once
+    bool realTime;
+    Action then;
+  };
+  std::vector<Entry> entries_;
+};
