@@ -2,7 +2,15 @@
 
 #include <png.h>
 
+#include <algorithm>
 #include <stdexcept>
+
+Image Image::Part(int left, int top, int width, int height) const {
+  Image part(width, height);
+  for (int y = 0; y < height; ++y)
+    std::copy_n(&pixels[size_t(top + y) * this->width + left], width, &part.At(0, y));
+  return part;
+}
 
 Image LoadPng(const std::filesystem::path& path) {
   png_image header = {};

@@ -14,6 +14,8 @@ struct Image {
 
   uint32_t& At(int x, int y) { return pixels[size_t(y) * width + x]; }
   uint32_t At(int x, int y) const { return pixels[size_t(y) * width + x]; }
+
+  Image Part(int left, int top, int width, int height) const;
 };
 
 Image LoadPng(const std::filesystem::path& path);

@@ -1,8 +1,9 @@
 #include "Picture.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <iterator>
 #include <pugixml.hpp>
 #include <set>
@@ -10,11 +11,6 @@
 #include <stdexcept>
 
 namespace {
-
-std::string ReadText(const std::filesystem::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
 
 std::vector<double> Numbers(const std::string& text) {
   std::istringstream stream(text);
@@ -32,6 +28,21 @@ Point Pivot(const pugi::xml_node& node, const std::vector<double>& page, Point o
   const std::vector<double> pivot = Numbers(node.attribute("data-pivot").value());
   if (pivot.size() != 2) return otherwise;
   return {(pivot[0] - page[0]) / page[2], 1 - (pivot[1] - page[1]) / page[3]};
+}
+
+void AddMargin(pugi::xml_node svg, const std::vector<double>& page) {
+  const double margin = Picture::margin, width = page[2] + 2 * margin,
+               height = page[3] + 2 * margin;
+  svg.attribute("viewBox") =
+      fmt::format("{} {} {} {}", page[0] - margin, page[1] - margin, width, height).c_str();
+  svg.attribute("width") = width;
+  svg.attribute("height") = height;
+}
+
+std::string Text(const pugi::xml_document& file) {
+  std::ostringstream text;
+  file.save(text, "", pugi::format_raw);
+  return text.str();
 }
 
 bool IsPaint(const pugi::xml_node& node) {
@@ -58,17 +69,13 @@ std::string OnlyChildren(const pugi::xml_document& file, int first, int last) {
     if (!isShown && !IsPaint(child)) svg.remove_child(child);
     child = next;
   }
-
-  std::ostringstream text;
-  copy.save(text, "", pugi::format_raw);
-  return text.str();
+  return Text(copy);
 }
 
 // Layers are the groups with an id; what lies still between two of them is a layer, too.
-std::vector<Picture> Layers(const pugi::xml_document& file, const Picture& whole) {
-  const pugi::xml_node svg = file.document_element();
-  const std::vector<double> page = Page(svg, whole.name);
-  const auto nodes = svg.children();
+std::vector<Picture> Layers(
+    const pugi::xml_document& file, const Picture& whole, const std::vector<double>& page) {
+  const auto nodes = file.document_element().children();
   const bool hasJoints = std::any_of(nodes.begin(), nodes.end(),
       [](const pugi::xml_node& node) { return IsLayer(node) && node.attribute("data-pivot"); });
   if (!hasJoints) return {};
@@ -118,20 +125,23 @@ std::vector<Picture> ReadPictures(const std::filesystem::path& folder) {
   for (const std::filesystem::path& path : paths) {
     Picture whole;
     whole.name = path.lexically_relative(folder).replace_extension().generic_string();
-    whole.svg = ReadText(path);
 
     pugi::xml_document file;
-    if (const auto result = file.load_string(whole.svg.c_str(), pugi::parse_default); !result)
+    if (const auto result = file.load_file(path.c_str()); !result)
       throw std::runtime_error(whole.name + ".svg: " + result.description());
     const pugi::xml_node svg = file.document_element();
 
+    const std::vector<double> page = Page(svg, whole.name);
+
     whole.scale = svg.attribute("data-scale").as_double(2);
-    whole.pivot = Pivot(svg, Page(svg, whole.name), {0.5, 0.5});
+    whole.pivot = Pivot(svg, page, {0.5, 0.5});
     const std::vector<double> slice = Numbers(svg.attribute("data-slice").value());
     for (size_t side = 0; side < std::min<size_t>(slice.size(), 4); ++side)
       whole.slice[side] = int(std::lround(slice[side] * whole.scale));
 
-    const std::vector<Picture> layers = Layers(file, whole);
+    AddMargin(svg, page);
+    whole.svg = Text(file);
+    const std::vector<Picture> layers = Layers(file, whole, page);
     for (const Picture& layer : layers) whole.layers.push_back(layer.name);
     pictures.push_back(std::move(whole));
     pictures.insert(pictures.end(), layers.begin(), layers.end());

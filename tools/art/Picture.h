@@ -10,6 +10,10 @@ struct Point {
 
 // One picture to be made: a whole SVG file, or one layer of it on the full page.
 struct Picture {
+  // Light and blur look at what lies around a pixel, also beyond the page's edge. So `svg` shows
+  // this many art units more on each side, which are cut off when it is drawn.
+  static constexpr int margin = 16;
+
   std::string name;  // "cards/hA", "people/alice#hat"
   std::string svg;   // stands alone
   double scale = 2;  // pixels an art unit

@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <cstdlib>
 #include <fstream>
 #include <stdexcept>
@@ -47,6 +48,12 @@ Renderer::Renderer(std::filesystem::path cache) : cache(std::move(cache)) {
 }
 
 Image Renderer::Draw(const Picture& picture) const {
+  const Image drawn = DrawWithMargin(picture);
+  const int margin = int(std::lround(Picture::margin * picture.scale));
+  return drawn.Part(margin, margin, drawn.width - 2 * margin, drawn.height - 2 * margin);
+}
+
+Image Renderer::DrawWithMargin(const Picture& picture) const {
   const std::string key =
       fmt::format("{:016x}-{}-{}", Hash(picture.svg), picture.svg.size(), picture.scale);
   const std::filesystem::path drawn = cache / (key + ".png");

@@ -15,5 +15,7 @@ class Renderer {
   void ForgetUnused() const;  // what no build has asked for in a month
 
  private:
+  Image DrawWithMargin(const Picture& picture) const;
+
   std::filesystem::path cache;
 };

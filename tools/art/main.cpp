@@ -57,7 +57,7 @@ void InParallel(size_t count, const std::function<void(size_t)>& work) {
 // A stretched picture keeps its margins: its borders are measured from the page's edge.
 void Trim(Drawn& drawn) {
   constexpr uint32_t invisible = 2;  // of 255: the last breath of a soft shadow
-  Image& page = drawn.image;
+  const Image& page = drawn.image;
   drawn.pageWidth = page.width, drawn.pageHeight = page.height;
   if (std::any_of(std::begin(drawn.picture.slice), std::end(drawn.picture.slice), std::identity()))
     return;
@@ -74,10 +74,7 @@ void Trim(Drawn& drawn) {
   left = std::max(left - 1, 0), right = std::min(right + 1, page.width);
   top = std::max(top - 1, 0), bottom = std::min(bottom + 1, page.height);
 
-  Image trimmed(right - left, bottom - top);
-  for (int y = 0; y < trimmed.height; ++y)
-    std::copy_n(&page.At(left, top + y), trimmed.width, &trimmed.At(0, y));
-  drawn.image = std::move(trimmed);
+  drawn.image = page.Part(left, top, right - left, bottom - top);
   drawn.offset = {left, top};
 }
 
