@@ -1,3 +1,7 @@
+# The rooms of the game itself, one a subsystem.
+set(game_rooms net framework game mechanics levels presentation screens story economy liveops
+  services)
+
 # A room is a folder of src/. It becomes an object library, so that types which only content names
 # are linked too.
 #
