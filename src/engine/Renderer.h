@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/Pixels.h"
+
+class App;
+class Camera;
+class Window;
+
+// Draws an App with all its cameras. It is attached from outside and outlives restarts:
+//
+//   Window window({.title = "Garden"});
+//   Renderer renderer(window);
+//   renderer.Attach(app);  // from now on each frame of the App is drawn
+class Renderer {
+ public:
+  explicit Renderer(Window& window);
+  ~Renderer();
+
+  void Attach(App& app);
+  Pixels Picture() const;  // the last frame, as it is on the screen
+
+  struct Figures {
+    int drawCalls = 0, triangles = 0;
+    double submitSeconds = 0;  // the processor's time for collecting, sorting and handing over
+  };
+  Figures figures;  // of the last frame
+
+ private:
+  void Draw(App& app);
+
+  Window& window_;
+  std::unique_ptr<class Gpu> gpu_;
+};
+
+// A line in the world, over everything: for the eyes of developers.
+void DrawDebugLine(Vec3 from, Vec3 to, Color color = {}, float seconds = 0);

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/Math.h"
+
+// What the game is seen on: App::State<Screen>(). The window keeps it up to date; without a window
+// it stays as it is here, or as a test sets it.
+struct Screen {
+  Vec2 size{1280, 720};  // pixels
+  Rect safeArea{
+      0, 0, 1280, 720};  // free of notches and rounded corners; from the lower left corner
+
+  float Aspect() const { return size.x / size.y; }
+};

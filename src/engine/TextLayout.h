@@ -1,0 +1,85 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Describe.h"
+
+enum class Font { Title, Body };  // titles and buttons; figures and sentences
+NAMES(Font, Title, Body)
+enum class HorizontalAlign { Left, Center, Right };  // Left is where the language begins its lines
+NAMES(HorizontalAlign, Left, Center, Right)
+enum class VerticalAlign { Top, Middle, Bottom };
+NAMES(VerticalAlign, Top, Middle, Bottom)
+
+// How a text looks. Lengths are art units.
+struct TextStyle {
+  RECORD(TextStyle)
+
+  Font font = Font::Body;
+  float size = 27;
+  float smallestSize = 0;  // best fit: as large as the box allows, from here to `size`; 0 is off
+  HorizontalAlign align = HorizontalAlign::Center;
+  VerticalAlign verticalAlign = VerticalAlign::Middle;
+  bool wraps = true;
+  float lineSpacing = 1;
+  bool richText = true;  // tags like <b>, <i>, <color=#F2705F>, <size=40>; else they are shown
+
+  Color outline{0, 0, 0, 0};   // none by default
+  float outlineWidth = 0.07f;  // of the size, on each side of the letters
+  Color shadow{0, 0, 0, 0};    // the letters with their outline once more, below them
+  Vec2 shadowOffset{0, -2};
+};
+
+// A text that has been set: its lines, their places, what was hit. It needs no window and no
+// object.
+//
+//   const TextLayout layout("Ducks Wanted", {.font = Font::Title, .size = 42}, {400, 78});
+//   list.AddText(layout, {-200, 39}, cream);
+//
+// Lengths are art units, places count from the box's upper left corner, y upwards (so below it they
+// are negative).
+class TextLayout {
+ public:
+  TextLayout() = default;
+  // A box of 0 wide or high has no limit on that side.
+  TextLayout(std::string_view text, const TextStyle& style, Vec2 box = {0, 0});
+
+  Vec2 Size() const { return size_; }  // of the text itself
+  Vec2 Box() const { return box_; }
+  float FontSize() const { return fontSize_; }  // what best fit has chosen
+  int LineCount() const { return lineCount_; }
+  int CharacterCount() const { return characterCount_; }  // as people count them, without tags
+  Rect CharacterRect(int index) const;                    // also of the end: where a cursor stands
+
+  std::string WordAt(Vec2 point) const;  // empty when there is none
+
+  // For texts that appear letter by letter: only the first ones are drawn.
+  int visibleCharacters = INT32_MAX;
+
+ private:
+  friend class DrawList;
+  friend class GlyphAtlas;
+
+  struct Glyph {
+    uint32_t font = 0, index = 0;  // in the App's list of fonts; in the font
+    Vec2 position{0};              // of its origin
+    Color color;
+    bool ownColor = false;  // by a tag
+    int character = 0;
+  };
+  struct Character {
+    Rect place;
+    int start = 0;  // in text_
+  };
+
+  std::string text_;  // without tags
+  TextStyle style_;
+  Vec2 size_{0}, box_{0};
+  float fontSize_ = 0;
+  int lineCount_ = 0, characterCount_ = 0;
+  std::vector<Glyph> glyphs_;
+  std::vector<Character> characters_;
+};
