@@ -21,7 +21,7 @@ struct Vertex {
 struct Billboard {
   Vec3 position{0};
   Vec2 size{1};
-  float angle = 0;  // in degrees
+  Vec3 angles{0};  // in degrees, seen from the camera
   Color color;
 };
 
@@ -41,7 +41,7 @@ class DrawList {
   // Two-sided triangles; a null texture is white.
   void AddMesh(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices,
       std::span<const uint16_t> indices);
-  void AddBillboards(const Picture& picture, std::span<const Billboard> billboards);
+  void AddBillboard(const Picture& picture, const Billboard& billboard);
   // The layout's box hangs from its upper left corner. Scale: the object's units an art unit.
   void AddText(const TextLayout& text, Vec2 upperLeft, Color color, float scale = 1);
   void AddLine(Vec3 from, Vec3 to, float width, Color color = {});

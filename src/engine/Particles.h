@@ -35,8 +35,6 @@ class Particles : public Graphic {
 
  public:
   void Draw(DrawList& list) override;
-  SortingLayer Layer() const override { return sortingLayer; }
-  int Order() const override { return order; }
 
   void Play();                  // begins to emit, or goes on
   void Stop();                  // emits no more; what lives lives on
@@ -59,8 +57,6 @@ class Particles : public Graphic {
   void SetSeed(uint32_t seed);  // from the next start on; 0: another one each time
 
   std::vector<Ref<Picture>> pictures;  // one of them by chance
-  SortingLayer sortingLayer = SortingLayer::Default;
-  int order = 0;
 
   float duration = 1;  // seconds of emission, of each round when it loops
   bool loop = false;
