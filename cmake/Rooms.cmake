@@ -65,10 +65,11 @@ function(room_tests folder)
     return()
   endif()
   string(REPLACE "/" "-" name ${folder}-tests)
-  add_executable(${name} ${sources} ${CMAKE_SOURCE_DIR}/tests/main.cpp)
+  add_executable(${name} ${sources})
   target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_compile_definitions(${name} PRIVATE PROJECT_FOLDER="${CMAKE_SOURCE_DIR}")
-  target_link_libraries(${name} PRIVATE doctest::doctest)
+  target_compile_options(${name} PRIVATE -O0)  # the rooms are fast, tests shall build fast
+  target_link_libraries(${name} PRIVATE test-main)
   link_rooms(${name} ${tests_ROOMS})
   # A name that CTest can't hand on would run no test and pass.
   doctest_discover_tests(${name} TEST_PREFIX "${folder}: " WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
