@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+#include <span>
 #include <string>
 #include <utility>
 #include <vector>
@@ -18,12 +20,40 @@ struct InputEvent {
   std::string text;  // what was typed
 };
 
-// The events of the next frame. Windows and tests push them; who handles them takes them.
+enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
+
+// A finger on the screen; a pressed mouse button counts as one.
+struct Touch {
+  int finger = 0;
+  TouchPhase phase = TouchPhase::Began;
+  Vec2 position{0};  // pixels, from the screen's lower left corner
+  Vec2 moved{0};     // since the last frame
+};
+
+// What the player does in this frame: App::State<Input>(). Windows and tests push the events of the
+// next one. Buttons, fields and cards need nothing of this: they join PointerEvents.
 class Input {
  public:
   void Push(InputEvent event) { events_.push_back(std::move(event)); }
-  std::vector<InputEvent> TakeAll() { return std::exchange(events_, {}); }
+
+  // Those that were lifted in this frame are still there, as Ended or Canceled. A tap that is
+  // shorter than a frame begins in one and ends in the next.
+  std::span<const Touch> Touches() const { return touches_; }
+  Vec2 MousePosition() const { return mouse_; }
+  Vec2 Scrolled() const { return scrolled_; }
+
+  // Keys as SDL names them. While a text field has the focus, they are all its own.
+  bool WasPressed(int key) const { return pressed_.contains(key); }
+  bool IsDown(int key) const { return down_.contains(key); }
+  bool WasBackPressed() const;  // Escape, or the phone's own key
+
+  void Step();  // at the start of each step: takes the events
 
  private:
+  bool Handle(const InputEvent& event);  // false: it has to wait for the next frame
+
   std::vector<InputEvent> events_;
+  std::vector<Touch> touches_;
+  std::set<int> pressed_, down_;
+  Vec2 mouse_{0}, scrolled_{0};
 };

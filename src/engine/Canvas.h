@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Graphic.h"
+#include "engine/Widget.h"
+
+// How many units a canvas has on a screen of another shape than its reference.
+enum class ScreenMatch {
+  WidthOrHeight,  // `match` decides: 0 keeps the reference's width, 1 its height
+  Expand          // the whole reference area stays visible, and there is more beside it
+};
+NAMES(ScreenMatch, WidthOrHeight, Expand)
+
+// What widgets lie on. One rule holds for all canvases: a canvas stands in the world, square before
+// its camera, and fills what that camera shows. So a widget's WorldPosition is where the player
+// sees it, a coin flies from a widget to a card or to a widget of another canvas without any
+// conversion, and a camera turns the place into pixels and back.
+//
+// A canvas unit is an art unit: a picture of 90 x 126 has that size here, whatever the screen. The
+// object's place, scale and size belong to the canvas, which keeps them right when the screen or
+// the camera changes. An overlay canvas differs in one thing: it is drawn above all cameras, so no
+// effect of theirs touches it.
+class Canvas : public DrawGroup {
+  COMPONENT(Canvas, DrawGroup)
+
+ public:
+  enum class Mode { Overlay, Camera };
+
+  // The canvas with this name. If there is none, one is made: an overlay of 1280 x 1024 that
+  // expands.
+  static Canvas& Named(const std::string& name);
+
+  void SetMode(Mode to);
+  void SetCamera(Ref<Camera> to);  // null: the main camera
+  void SetReferenceSize(Vec2 units);
+  void SetMatch(float to);
+  Vec2 ReferenceSize() const { return referenceSize; }
+
+  Vec2 Size() const { return Get<Widget>().Size(); }  // in its own units
+  float PixelsPerUnit() const;                        // screen pixels
+  Vec3 ToWorld(Vec2 screenPoint) const;               // the place on this canvas under a pixel
+  Vec2 ToCanvas(Vec2 screenPoint) const;              // the same in its own units, from its middle
+
+  void Fit();  // to the screen and the camera of this moment; done at the start of each step
+
+ private:
+  void OnAttach() override;
+  void Update() override { Fit(); }
+  void LateUpdate() override { Fit(); }
+
+  Mode mode = Mode::Camera;
+  Vec2 referenceSize{1280, 720};
+  ScreenMatch screenMatch = ScreenMatch::WidthOrHeight;
+  float match = 1;
+  float distance = 0;  // from the camera, in world units; 0: just behind its near end
+};
+NAMES(Canvas::Mode, Overlay, Camera)

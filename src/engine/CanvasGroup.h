@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/Graphic.h"
+
+// Fades, locks or lets taps through for all widgets below it. Groups within groups add up.
+class CanvasGroup : public DrawScope {
+  COMPONENT(CanvasGroup, DrawScope)
+
+ public:
+  void BeginDraw(DrawList& list) override;
+
+  float alpha = 1;
+  bool interactable = true;  // false: its buttons, fields and sliders look and act switched off
+  bool blocksTaps = true;    // false: fingers reach what lies behind
+};
