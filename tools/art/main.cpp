@@ -27,11 +27,16 @@ struct Drawn {
   Atlas::Place place;  // in that file
 };
 
-// Folders that are on the screen together share atlases; each other folder has its own.
-std::string AtlasGroup(const std::string& name) {
-  const std::string folder = name.substr(0, name.find('/'));
-  const bool isOnTheTable = folder == "ui" || folder == "icons" || folder == "effects";
-  return isOnTheTable ? "cards" : folder;
+// Folders that are on the screen together share atlases, in this order. Each other one has its own.
+constexpr std::string_view tableFolders[] = {"cards", "board", "effects", "icons", "ui"};
+
+std::string_view Folder(const Drawn& drawn) {
+  return std::string_view(drawn.picture.name).substr(0, drawn.picture.name.find('/'));
+}
+
+std::string AtlasGroup(const Drawn& drawn) {
+  const bool isOnTheTable = std::ranges::count(tableFolders, Folder(drawn)) > 0;
+  return isOnTheTable ? "table" : std::string(Folder(drawn));
 }
 
 void InParallel(size_t count, const std::function<void(size_t)>& work) {
@@ -101,7 +106,7 @@ std::map<std::string, Image> Pack(std::vector<Drawn>& all) {
   std::map<std::string, std::vector<Drawn*>> groups;
   for (Drawn& drawn : all) {
     if (std::max(drawn.image.width, drawn.image.height) <= Atlas::size / 2) {
-      groups[AtlasGroup(drawn.picture.name)].push_back(&drawn);
+      groups[AtlasGroup(drawn)].push_back(&drawn);
       continue;
     }
     drawn.file = drawn.picture.name + ".png";
@@ -109,13 +114,13 @@ std::map<std::string, Image> Pack(std::vector<Drawn>& all) {
   }
 
   for (auto& [group, pictures] : groups) {
-    // The folder that names the group comes first, so that all cards lie in one file.
-    const auto rank = [&group](const Drawn* drawn) {
-      const std::string& name = drawn->picture.name;
-      return std::tuple(!name.starts_with(group + "/"), -drawn->image.height, name);
+    // Tall ones first leave the fewest gaps.
+    const auto rank = [](const Drawn* drawn) {
+      const auto folder = std::ranges::find(tableFolders, Folder(*drawn));
+      return std::tuple(folder, -drawn->image.height, drawn->picture.name);
     };
     std::sort(pictures.begin(), pictures.end(),
-        [&](const Drawn* left, const Drawn* right) { return rank(left) < rank(right); });
+        [&rank](const Drawn* left, const Drawn* right) { return rank(left) < rank(right); });
 
     std::vector<Atlas> atlases;
     for (Drawn* drawn : pictures) {
