@@ -46,6 +46,7 @@ class Callback {
   }
 
   explicit operator bool() const { return owner_ && code_; }
+  const Object* Owner() const { return owner_.GetObject(); }
 
   friend bool operator==(const Callback& a, const Callback& b) {
     if (a.sameCode_ != b.sameCode_) return false;

@@ -250,8 +250,11 @@ void SceneObject::Wake() {
   awake_ = true;
   // Creation steps may add components and children, or switch this object off again.
   for (size_t i = 0; i < components_.size() && awake_; ++i) WakeComponent(*components_[i]);
-  for (size_t i = 0; i < children_.size() && awake_; ++i) {
+  for (size_t i = 0; i < children_.size() && awake_;) {
+    const SceneObject* child = children_[i].get();
     if (!children_[i]->awake_) children_[i]->Wake();
+    const bool hasLeft = i < children_.size() && children_[i].get() != child;
+    if (!hasLeft) ++i;
   }
 }
 

@@ -24,6 +24,11 @@ SceneObject* Scenes::Root(std::string_view name) const {
   return nullptr;
 }
 
+bool Scenes::IsSceneRoot(const SceneObject& object) const {
+  return std::ranges::any_of(
+      loaded_, [&object](const Ref<SceneObject>& scene) { return scene.Get() == &object; });
+}
+
 bool Scenes::IsLoaded(std::string_view name) const { return Root(name); }
 
 void Scenes::Load(const std::string& name) {

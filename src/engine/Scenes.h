@@ -45,6 +45,7 @@ class Scenes {
   const std::string& ActiveName() const;  // "" while no scene is loaded
   void SetActive(const std::string& name);
   SceneObject& ActiveRoot() const;
+  bool IsSceneRoot(const SceneObject& object) const;
   SceneObject& World() const;  // above all scenes; what stands beside them is kept
 
   // Told after the fact: with the scene's name; with the former and the new active scene's name.

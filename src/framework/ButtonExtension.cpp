@@ -1,0 +1,40 @@
+#include "framework/ButtonExtension.h"
+
+#include "engine/App.h"
+#include "engine/Button.h"
+#include "framework/Manager.h"
+#include "net/NetworkManager.h"
+
+namespace {
+
+constexpr size_t batchSize = 10;
+
+struct ClickedButtons {
+  std::vector<std::string> names;
+};
+
+}  // namespace
+
+void ButtonExtension::AddClickListener(Button* button, Action action, bool clearListeners) {
+  if (!button) return;
+  if (clearListeners) button->ClearListeners();
+  button->AddListener(button->Do([button = Ref(button), action] {
+    AddToClickedButtons(button->Owner().name);
+    action();
+  }));
+}
+
+void ButtonExtension::RemoveAllListeners(Button* button) { button->ClearListeners(); }
+
+void ButtonExtension::AddToClickedButtons(const std::string& buttonName) {
+  if (buttonName.empty()) return;
+  App::State<ClickedButtons>().names.push_back(buttonName);
+  if (NetworkManager* network = Manager::Get<NetworkManager>()) SendButtons(*network, true);
+}
+
+void ButtonExtension::SendButtons(NetworkManager& networkManager, bool checkBuffer) {
+  std::vector<std::string>& names = App::State<ClickedButtons>().names;
+  if (checkBuffer && names.size() != batchSize) return;
+  networkManager.SendUIUsageDataPileEvent(names);
+  if (checkBuffer) names.clear();
+}

@@ -1,0 +1,78 @@
+#include "framework/CanvasManager.h"
+
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/Canvas.h"
+#include "engine/Image.h"
+#include "engine/Picture.h"
+#include "engine/Tween.h"
+
+DESCRIBE(CanvasManager, overlayBlend, fullScreenImage)
+
+namespace {
+
+constexpr float widestByWidth = 1.75f;  // wider screens scale with their height
+constexpr const char* defaultBgName = "bed";
+
+}  // namespace
+
+Canvas& CanvasManager::Find(Ref<Canvas>& cache, const char* name) {
+  if (!cache) cache = Canvas::Named(name);
+  return *cache;
+}
+
+Canvas& CanvasManager::canvas() { return Find(_canvas, "Canvas"); }
+Canvas& CanvasManager::backgroundCanvas() { return Find(_backgroundCanvas, "Background Canvas"); }
+Canvas& CanvasManager::gardenCanvas() { return Find(_gardenCanvas, "Garden Canvas"); }
+Canvas& CanvasManager::splendorCanvas() { return Find(_splendorCanvas, "Splendor Canvas"); }
+Canvas& CanvasManager::overlayCanvas() { return Find(_minigamePopupCanvas, "Overlay Canvas"); }
+Canvas& CanvasManager::dialogueCanvas() { return Find(_dialogueCanvas, "DialogueCanvas"); }
+
+SceneObject& CanvasManager::GetCanvasTransform(UIStateCanvas canvasType) {
+  switch (canvasType) {
+    case UIStateCanvas::OverlayCanvas: return overlayCanvas().Owner();
+    case UIStateCanvas::GardenCanvas: return gardenCanvas().Owner();
+    case UIStateCanvas::DialogueCanvas: return dialogueCanvas().Owner();
+    case UIStateCanvas::Canvas: break;
+  }
+  return canvas().Owner();
+}
+
+void CanvasManager::Init() {
+  const float canvasHeightMatch = Camera::Main().Aspect() > widestByWidth ? 1 : 0;
+  for (Canvas* scaled : {&canvas(), &gardenCanvas(), &overlayCanvas(), &splendorCanvas()}) {
+    scaled->SetMatch(canvasHeightMatch);
+  }
+  FadeOutOverlayBlend(0, 0.5f);
+}
+
+Vec2 CanvasManager::GetRefResolution() { return canvas().ReferenceSize(); }
+void CanvasManager::ChangeReferenceRes(Vec2 res) { canvas().SetReferenceSize(res); }
+
+void CanvasManager::InitBackgroundCanavas() { backgroundCanvas().SetCamera(Camera::Main()); }
+
+void CanvasManager::SetBgCanvasToCameraSpace() {
+  backgroundCanvas().SetMode(Canvas::Mode::Camera);
+  InitBackgroundCanavas();
+}
+
+void CanvasManager::SetLevelBg(const std::string& levelBackgroundName) {
+  if (levelBackgroundName.empty() || levelBackgroundName == defaultBgName) return;
+  const std::string name = "backgrounds/" + levelBackgroundName;
+  SceneObject* background = backgroundCanvas().Owner().At("Background");
+  if (!background || !Picture::Exists(name)) return;
+  background->Get<Image>().picture = App::State<Content>().Get<Picture>(name);
+}
+
+void CanvasManager::FadeInOverlayBlend(float alpha, float time) {
+  DropTweens(overlayBlend->Owner());
+  overlayBlend->Owner().SetActive(true);
+  overlayBlend->color.a = 0;
+  TintTo(overlayBlend->Owner(), {0, 0, 0, alpha}, ColorPart::Alpha, {.seconds = time});
+}
+
+void CanvasManager::FadeOutOverlayBlend(float alpha, float time) {
+  DropTweens(overlayBlend->Owner());
+  TintTo(overlayBlend->Owner(), {0, 0, 0, alpha}, ColorPart::Alpha, {.seconds = time},
+      Do([this] { overlayBlend->Owner().SetActive(false); }));
+}

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <string>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Component.h"
+#include "framework/ComponentSingleton.h"
+
+class Manager;
+
+// Finds all managers below its object, initialises them in tree order, and answers who asks for
+// one.
+class ManagersContainer : public ComponentSingleton<ManagersContainer> {
+  COMPONENT(ManagersContainer, ComponentSingleton<ManagersContainer>)
+
+ public:
+  void Init() override;
+
+  template <class T>
+  T* GetManager();
+  Manager* GetManager(const Type& managerType);
+  template <class T>
+  bool ContainsManager() {
+    return GetManager<T>();
+  }
+  const std::vector<Ref<Manager>>& GetManagers() const { return managers; }  // in tree order
+
+  virtual std::vector<Ref<Manager>> AppendDefaultManagers() { return {}; }
+
+  // A new T below this object, unless there is one already (then null). It is not initialised.
+  template <class T>
+  T* AppendIfNotPresent(std::vector<Ref<Manager>>& added, int siblingIndex) {
+    return static_cast<T*>(AppendIfNotPresent(T::type, typeid(T), added, siblingIndex));
+  }
+
+  bool debugInEditor =
+      false;  // in a developer's run: log each start, and go on after a failing one
+  bool debugAfterBuild = false;  // in any other run: log each start as a warning
+  std::vector<Action> managersInitialized;
+
+ private:
+  void GetInSceneManagers(SceneObject& object, bool selfCheck);
+  void CheckDependencies(Manager& manager, const std::vector<const Type*>& initialised) const;
+  void Register(Manager& manager);
+  Manager* AppendIfNotPresent(
+      const Type& type, std::type_index index, std::vector<Ref<Manager>>& added, int siblingIndex);
+
+  std::vector<Ref<Manager>> managers;
+  std::unordered_map<std::type_index, Ref<Manager>> managersDictionary;
+
+  // Who has answered for a base type or an interface answers for the rest of the run.
+  std::unordered_map<std::type_index, void*> abstractManagersCache;
+};
+
+// A container that can bring along the managers that every game needs.
+class AutoManagersContainer : public ManagersContainer {
+  COMPONENT(AutoManagersContainer, ManagersContainer)
+
+ public:
+  std::vector<Ref<Manager>> AppendDefaultManagers() override;
+
+  std::string gamename = "put game ID here";
+};
+
+template <class T>
+T* ManagersContainer::GetManager() {
+  const std::type_index wanted = typeid(T);
+  if constexpr (std::is_base_of_v<Manager, T>) {
+    const auto exact = managersDictionary.find(wanted);
+    if (exact != managersDictionary.end()) return static_cast<T*>(exact->second.Get());
+  }
+  const auto known = abstractManagersCache.find(wanted);
+  if (known != abstractManagersCache.end()) return static_cast<T*>(known->second);
+  for (const Ref<Manager>& manager : managers) {
+    if (T* found = dynamic_cast<T*>(manager.Get())) {
+      abstractManagersCache[wanted] = found;
+      return found;
+    }
+  }
+  return nullptr;
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Content.h"
+
+// The app's version and identifiers.
+class RuntimePlayerSettingsInstance : public Asset {
+  COMPONENT(RuntimePlayerSettingsInstance, Asset)
+
+ public:
+  std::string bundleVersion, bundleIdentifier, iPhoneBundleIdentifier;
+  int androidBundleVersionCode = 0;
+};
+
+class RuntimePlayerSettings {
+ public:
+  static RuntimePlayerSettingsInstance* get();  // null, and logged, when content has none
+};

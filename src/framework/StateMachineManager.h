@@ -1,0 +1,109 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "framework/Manager.h"
+#include "framework/State.h"
+
+// The stack of screens: the top one is played, those below are frozen. Requests wait in a queue and
+// are applied at the start of the next frame.
+//
+// A popup that has to wait until a certain screen is on top (in practice the garden hub) is parked:
+// EnqueueState runs it, one at a time and the highest priority first, when its host is current.
+class StateMachineManager : public Manager {
+  COMPONENT(StateMachineManager, Manager)
+
+ public:
+  void Init() override;
+
+  // ---- Requests
+  template <class T>
+  void SetState(StartParameterPtr startParameter = nullptr) {
+    SetState(T::type, std::move(startParameter));
+  }
+  template <class T>
+  void PushState(StartParameterPtr startParameter = nullptr) {
+    PushState(T::type, std::move(startParameter));
+  }
+  template <class T>
+  void PopStatesUntil() {
+    PopStatesUntil(StateType::Of<T>());
+  }
+  virtual void SetState(const Type& stateType, StartParameterPtr startParameter = nullptr);
+  virtual void PushState(const Type& stateType, StartParameterPtr startParameter = nullptr);
+  virtual void PopState();
+  virtual void PopStatesUntil(const StateType& stateType);  // also while the machine is blocked
+
+  // ---- Parked popups
+  void EnqueueState(const Type& type, Action act, int priority = 0);
+  void TryToDequeueState(const Type& type);  // its host calls it when it opens and is on top again
+
+  // ---- Questions. `active` asks for screens that are open.
+  State* currentState() const { return _currentState.Get(); }
+  template <class T>
+  bool IsCurrentStateA() const {
+    return _currentState && StateType::Of<T>().Matches(*_currentState);
+  }
+  State* GetStateInstance(const StateType& stateType, bool active = false) const;
+  std::vector<Ref<State>> GetStateInstances(const StateType& stateType, bool active = false) const;
+  template <class T>
+  T* GetStateInstance(bool active = false) const {
+    return dynamic_cast<T*>(GetStateInstance(StateType::Of<T>(), active));
+  }
+  template <class T>
+  std::vector<Ref<T>> GetStateInstances(bool active = false) const {
+    std::vector<Ref<T>> instances;
+    for (const Ref<State>& state : GetStateInstances(StateType::Of<T>(), active)) {
+      instances.push_back(dynamic_cast<T*>(state.Get()));
+    }
+    return instances;
+  }
+  template <class T>
+  bool ContainsState() const {
+    return ContainsState(StateType::Of<T>());
+  }
+  bool ContainsState(const StateType& stateType) const { return GetStateInstance(stateType); }
+  bool IsStateInStack(const StateType& stateType) const;
+  std::string GetPopupStringId(const std::string& popupName, double startTimeStamp) const;
+
+  void Reset();
+
+  Ref<State> startingState;
+  bool prepareStates = false;
+  bool blockStateMachine = false;  // after a final popup, whose button quits or restarts the game
+
+ private:
+  enum class Mode { POP, PUSH };
+  struct Transition {
+    Mode mode;
+    std::shared_ptr<const StateType> targetType;  // POP without one closes a single screen
+    StartParameterPtr startParameter;
+  };
+  struct QueuedPopupSetup {
+    int priority;
+    Action action;
+    bool isRunning = false;
+  };
+  using ParkedPopups = std::vector<std::shared_ptr<QueuedPopupSetup>>;
+
+  void Update() override;
+  void Apply(const Transition& transition);
+  void Push(const StateType& type, StartParameterPtr startParameter);
+  void Pop(const StateType* until);
+  void PopOne();
+  State& InstanceToOpen(State& registered);
+  void Release(State& state);
+  void MakeTopCurrent();
+  bool IsInStack(const State& state) const;
+
+  std::vector<Ref<State>> statesDictionary;  // in the order of their registration, one a type
+  std::vector<Ref<State>> stackedStates;     // the last one is on top
+  std::map<const Type*, ParkedPopups> parkedPopups;  // by host
+  bool isQueuedActionInMotion = false;
+  Ref<State> _currentState;
+  std::deque<Transition> transitions;
+};

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <stdexcept>
+#include <string>
+
+#include "engine/Animator.h"
+#include "engine/Content.h"
+#include "engine/Routine.h"
+#include "framework/State.h"
+#include "framework/UIConnector.h"
+
+// What all screens with a layout share: it is made when the screen opens, hidden while it is frozen
+// and destroyed when it closes, and both ends are reported to the server.
+class UILayoutState : public State {
+  COMPONENT(UILayoutState, State)
+
+ public:
+  void StartState(StartParameterPtr startParameter) override;
+  void UpdateState() override;
+  void FreezeState() override;
+  void UnfreezeState() override;
+  void FinishState() override;
+
+  virtual bool hideUiOnPause() const { return true; }       // hide the layout while frozen
+  virtual bool setTemplateToNull() const { return false; }  // forget the template after closing
+  virtual bool isClosingAutomatically() const { return false; }
+
+  void ChangeTemplateResourceName(const std::string& templateName) {
+    uiTemplateResource = templateName;
+  }
+
+  Ref<SceneObject> instantiatedTemplate;  // the layout, while the screen is open
+
+ protected:
+  virtual SceneObject& CreateConnector();
+  virtual void LoadStateFromResources();
+  virtual void FindConnector() = 0;  // on the new layout; throws when it has none
+  virtual void InitConnector();
+
+  Ref<Template> uiTemplate;
+  std::string uiTemplateResource;  // the template's name, read when uiTemplate is empty
+  UIStateCanvas uiStateCanvas = UIStateCanvas::OverlayCanvas;
+  double startTimeStamp = 0;  // seconds since 1970, at the last start
+
+ private:
+  void Report(bool opened, bool automatic) const;
+  bool isReported = false;  // its opening, so that its closing is, too
+};
+
+// A screen whose layout has a connector of type T.
+template <class T>
+class UIConnectedState : public UILayoutState {
+ public:
+  T* connector() const { return instantiatedConnector.Get(); }  // null while it is closed
+
+ protected:
+  void FindConnector() override {
+    instantiatedConnector = instantiatedTemplate->FindBelow<T>();
+    if (instantiatedConnector) return;
+    throw std::runtime_error(
+        "No " + TypeName<T>() + " connector found in " + std::string(GetType().name) + " UIState!");
+  }
+
+ private:
+  Ref<T> instantiatedConnector;
+};
+
+// The base of the game's own screens: they lie above everything on their canvas, and can hide.
+template <class T>
+class SolitaireState : public UIConnectedState<T> {
+ public:
+  virtual std::string GetPathToTemplate() const { return this->uiTemplateResource; }
+  virtual std::string GetName() const { return std::string(this->GetType().name); }
+
+  // Plays the layout's "Hide", waits for its length in real time, and calls back. Does nothing
+  // while the screen is closed.
+  virtual void Hide(Action callback = {}, int layer = 0) {
+    if (!this->connector()) return;
+    this->connector()->template Get<Animator>().Trigger("Hide");
+    WaitUntilHidden(layer, std::move(callback));
+  }
+
+ protected:
+  void InitConnector() override {
+    UIConnectedState<T>::InitConnector();
+    this->instantiatedTemplate->SetAsLastSibling();
+  }
+
+  virtual Routine WaitUntilHidden(int layer, Action callback) {
+    co_await EndOfFrame();
+    if (!this->connector()) co_return;
+    co_await RealSeconds(this->connector()->template Get<Animator>().State(layer).seconds);
+    callback();
+  }
+};

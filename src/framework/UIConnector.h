@@ -1,0 +1,20 @@
+#pragma once
+
+#include <initializer_list>
+
+#include "engine/Component.h"
+
+// The root script of a screen's layout: it holds the widgets that the screen fills.
+class UIConnector : public Component {
+  COMPONENT(UIConnector, Component)
+
+ protected:
+  void AssertNotNull(std::initializer_list<AnyRef> references) const;  // throws when one is missing
+};
+
+// Screens that the system's back key closes.
+class IClosableUIState {
+ public:
+  virtual ~IClosableUIState() = default;
+  virtual void CloseStateOnSystemButton() = 0;
+};

@@ -1,0 +1,3 @@
+#include "services/TestsSuiteState.h"
+
+DESCRIBE(TestsSuiteState)
