@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+
+#include "framework/GameEvent.h"
+
+class BoardCard;
+class Reward;
+
+// The channels of a running level. Whoever raises one sets its fields just before.
+
+class CardTakenGameEvent : public GameEvent {
+  COMPONENT(CardTakenGameEvent, GameEvent)
+
+ public:
+  Ref<BoardCard> taken;
+};
+
+class CardUntakenGameEvent : public GameEvent {
+  COMPONENT(CardUntakenGameEvent, GameEvent)
+
+ public:
+  Ref<BoardCard> untaken;  // missing when the undone move had no card
+};
+
+class RewardReceivedEvent : public GameEvent {
+  COMPONENT(RewardReceivedEvent, GameEvent)
+
+ public:
+  Ref<Reward> received;
+};
+
+class RewardUnreceivedEvent : public GameEvent {
+  COMPONENT(RewardUnreceivedEvent, GameEvent)
+
+ public:
+  Ref<Reward> unreceived;
+  std::string unreceivedId;
+};
+
+class StarsObtainedEvent : public GameEvent {
+  COMPONENT(StarsObtainedEvent, GameEvent)
+
+ public:
+  int amount = 0;
+};

@@ -1,0 +1,202 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Hold.h"
+#include "framework/Manager.h"
+#include "game/GameState.h"
+#include "levels/deal/Card.h"
+
+class AdhocMinigameController;
+class BoardCard;
+class BoardCardItem;
+class BoardItem;
+class CardTakenGameEvent;
+class CardUntakenGameEvent;
+class DeterministicRNG;
+class GameEvent;
+class LevelGenerator;
+class LevelScenarioController;
+class LevelSetup;
+class MinigameBotController;
+class MinigameCardController;
+class MinigameCards;
+class MinigameMove;
+class MinigameResultController;
+class MinigameSequencer;
+class MinigameState;
+class MinigameTweeningController;
+class MinigameUndoController;
+class Picture;
+class Pile;
+class Purse;
+class Talon;
+
+// The running card game, called a level. It lives for the whole run; board, talon, pile and cards
+// live in the scene "Gameplay" for one level. Everybody else reaches the card game through it: the
+// kinds of cards, the mechanics, the boosters, the screens, the deal and the bot.
+//
+// How a level starts: the level screen calls InitManager; 1.4 s later the level's start event
+// reaches OnStateStart; the builder deals, the cards fly in, and InitCards ends the deal.
+class MinigameManager : public Manager {
+  COMPONENT(MinigameManager, Manager)
+
+ public:
+  MinigameManager();
+  ~MinigameManager() override;
+
+  // ---- Who works with it. Those of the level's scene are looked up anew for each level.
+  Talon* talon();
+  Pile* pile();
+  Purse* purse();
+  LevelGenerator* levelGenerator();
+  MinigameCardController& minigameCardController();
+  MinigameTweeningController& minigameTweeningController();
+  MinigameResultController& minigameResultController();
+  MinigameUndoController& minigameUndoController();
+  MinigameBotController& minigameBotController();
+  AdhocMinigameController& adhocMinigameController();
+  LevelScenarioController& levelScenarioController();
+
+  // ---- The level's life
+  void Init() override;
+  void InitManager();
+  void PrepareGame();
+  void FinishGamePrepareation();
+  void OnStateStart();  // called by the level's start event
+  void StartGame();
+  void InitCards();
+  void RestartGameNormal();
+  void RestartGameBot();
+  static void DestroyObjects();
+  void ResetValues();
+  void ReinitializeControllers();
+  void UnloadScene();
+  void LoadLevelSetup(Action OnLevelLoaded, int botLevelIndex);
+  void StartDebugGame();
+  void HandleDifficulty();
+
+  GameState state() const { return _state; }
+  void SetState(GameState state);  // while the bot plays, it is always Playing
+  bool botEnabled() const;
+  void SetBotEnabled(bool enabled);
+  bool gameFinished();
+  void SetGameFinished(bool finished);
+
+  // ---- Locks. What locks an input keeps the Hold: the lock ends with its last copy.
+  [[nodiscard]] Hold LockInput(BlockInputType locks);
+  BlockInputType inputBlock() const;
+  bool CheckIfInputIsBlocked(BlockInputType type) const;  // all of them at once; None never is
+
+  // ---- Chance that the level's seed repeats
+  DeterministicRNG& random();
+  void SetRandom(std::unique_ptr<DeterministicRNG> random);
+  int SeededRandomRange(int min, int max);  // without max
+  Card GetRandomCard(CardColor color);      // from the deal's deck
+
+  // ---- Cards and kinds
+  template <class T>
+  T* GetBoardItem(const std::string& id) {
+    return dynamic_cast<T*>(FindBoardItem(id));
+  }
+  BoardItem* FindBoardItem(const std::string& name);  // null, and logged, when there is none
+  Ref<Picture> GetCardFaceSprite(CardValue value, CardColor color);
+  Ref<Picture> GetCardSuitSprite(CardColor color);
+  void InitItemsDict();
+
+  void AddToBoardCards(BoardCard& card);
+  void RemoveFromBoardCards(BoardCard& card);
+  void AddToRevealed(BoardCard& card, bool revealed);
+  bool IsMatchingCardOnBoard();
+  bool CheckIfIsDoublingWildCards(BoardCardItem* kind);
+
+  // ---- Steps of taking a card
+  void OnBoardCardTaken(BoardCard& takenBoardCard);
+  void HandleAddingToPile(BoardCard& boardCard);
+  void MoveCardToPile(BoardCard& boardCard);
+  void CountStreak(BoardCard& boardCard);
+  void GetTaloonCard();  // draws the talon's top card onto the pile
+  bool CheckIfMissedMatch();
+  void SaveToMissedCards(bool reset);
+  void DisableAutoCollect(bool value);
+  void MoveAutoCollectableCards();
+  void DestroyBoardCard(BoardCard& boardCard);  // it leaves the game without going to the pile
+  void CutVine(BoardCard& targetCard, Action callback);
+  void EnableCardChecking(bool value) { checkCardOnPile = value; }
+  void AddToPile(BoardCard& boardCard);
+  void AddToTalonOnTop(BoardCard& boardCard, bool reward);
+  void AddToTalonAtRandom(BoardCard& boardCard, int index, bool reward);
+
+  // ---- Undo
+  void AddMove(std::unique_ptr<MinigameMove> move);
+  void AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward);
+  void Undo(int price);
+  void HandleUndoButtonHiding();
+  void UndoPilledCardToTaloon(BoardCard& boardCard);
+  void UndoRewardCard(BoardCard& boardCard, int talonDistance);
+
+  // ---- Win and lose
+  bool CheckIfWon();
+  void HandleWinConditions();
+  void GameOver();
+  void OnLoseSaveResult();
+  void SetDoubleCurrency(bool hasDoubleCurrency);
+  void SetLevelProgress(int levelProgress, const std::vector<bool>& playerResults);
+  void SetPlayerResults(const std::vector<bool>& playerResults);
+  int GetLevelProgress();
+  bool IsInitialTutorialLevel();
+  bool CheckIfPlayerFinishedLevels();
+
+  // ---- Movements
+  void FadeUICardsAlpha(bool isEnabled, float time, Action callback);
+  void FadeAllCards(CardState stateToOmmit, float amount, float time);
+  void FadeTalonCards(float amount, float time);
+  void FadePileCards(float amount, float time);
+  void MoveTaloonAtStart();
+  void TweenNewCardsToBoard();
+  void TweenWholeTaloonBackwards(int count);
+  void TweenTalonBackwardsAtIndex(int index, int count);
+  void SuggestInteraction();
+
+  Ref<MinigameCards> minigameCards;
+  Ref<CardTakenGameEvent> boardCardTakenEvent;  // a board card goes to the pile
+  Ref<GameEvent> talonCardTakenEvent;           // a talon draw is recorded as a move
+  Ref<GameEvent> rewardAddedToTalonEvent;
+  Ref<CardTakenGameEvent> rewardAddedToTalonParametrizedEvent;
+  Ref<GameEvent> rewardRemovedFromTalonEvent;  // by undo
+  Ref<CardUntakenGameEvent> rewardRemovedFromTalonParametrizedEvent;
+
+  std::vector<Ref<BoardCard>> boardCards;          // on the board, face up or down
+  std::vector<Ref<BoardCard>> revealedBoardCards;  // those of them that can be played
+  std::string levelName;
+  int levelNumber = 0;
+  int levelProgress = 0;  // as the server last reported it
+  int freeEntries = 0;
+  int startTimeStamp = 0;
+  HoldCounter cardsMovingToPile;  // flights that have not landed
+  bool checkCardOnPile = true;    // false: every card fits
+  bool levelGenerated = false;
+  Ref<BoardCard> lastTalonCard;  // the last one drawn
+  Card lastCard;                 // the face of the last board card that was taken or removed
+  Ref<BoardCard> lastBoardCard;
+  Ref<MinigameState> minigameState;
+  Ref<MinigameSequencer> sequencer;
+  std::string levelBackgroundName;
+  std::shared_ptr<LevelSetup>
+      levelSetup;  // the level being played; each game has a copy of its own
+
+ private:
+  void Validate() const override;
+
+  GameState _state = GameState::Init;
+  HoldCounter locks[4];  // one for each bit of BlockInputType
+  std::unique_ptr<DeterministicRNG> _random;
+  std::unique_ptr<LevelScenarioController> _levelScenarioController;
+  Ref<Talon> _taloon;
+  Ref<Pile> _pile;
+  Ref<Purse> _purse;
+  Ref<LevelGenerator> _levelGenerator;
+};
