@@ -135,6 +135,7 @@ std::vector<Picture> ReadPictures(const std::filesystem::path& folder) {
 
     whole.scale = svg.attribute("data-scale").as_double(2);
     whole.pivot = Pivot(svg, page, {0.5, 0.5});
+    whole.tiles = svg.attribute("data-tiles").as_bool();
     const std::vector<double> slice = Numbers(svg.attribute("data-slice").value());
     for (size_t side = 0; side < std::min<size_t>(slice.size(), 4); ++side)
       whole.slice[side] = int(std::lround(slice[side] * whole.scale));

@@ -20,6 +20,7 @@ struct Picture {
 
   Point pivot;                        // 0..1 of the page, from its lower left corner
   int slice[4] = {0, 0, 0, 0};        // left, top, right, bottom, in pixels
+  bool tiles = false;                 // is drawn side by side with itself, so it shares no atlas
   bool hidden = false;                // a layer that waits for its turn, like another face
   std::vector<std::string> layers{};  // names of the pictures that it is made of, back to front
 };

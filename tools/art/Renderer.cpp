@@ -57,14 +57,14 @@ Image Renderer::DrawWithMargin(const Picture& picture) const {
   const std::string key =
       fmt::format("{:016x}-{}-{}", Hash(picture.svg), picture.svg.size(), picture.scale);
   const std::filesystem::path drawn = cache / (key + ".png");
-  if (std::filesystem::exists(drawn)) {
-    std::filesystem::last_write_time(drawn, Clock::now());
-    return LoadPng(drawn);
-  }
+  std::error_code missing;
+  std::filesystem::last_write_time(drawn, Clock::now(), missing);
+  if (!missing) return LoadPng(drawn);
 
-  // Under a name of its own until it is whole, so that nobody reads half a picture.
-  const std::filesystem::path source = cache / fmt::format("{}.{}.svg", key, getpid());
-  const std::filesystem::path target = cache / fmt::format("{}.{}.new", key, getpid());
+  // Under a name of its own until it is whole, so that nobody reads half a picture: another thread
+  // or another build may be at the same drawing.
+  const std::string own = fmt::format("{}.{}.{:x}", key, getpid(), Hash(picture.name));
+  const std::filesystem::path source = cache / (own + ".svg"), target = cache / (own + ".new");
   std::ofstream(source, std::ios::binary) << picture.svg;
   const bool isDrawn = Run({"rsvg-convert", "--unlimited", "--zoom",
       fmt::format("{}", picture.scale), "--output", target.string(), source.string()});
