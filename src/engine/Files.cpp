@@ -106,8 +106,10 @@ std::optional<std::string> Folder::Read(const std::string& name) const {
   std::error_code missing;
   if (!file || !fs::is_regular_file(*file, missing)) return std::nullopt;
 
-  std::string bytes(fs::file_size(*file, missing), '\0');
-  if (std::ifstream(*file, std::ios::binary).read(bytes.data(), bytes.size())) return bytes;
+  // The length is asked from the open file: another one may take its place at any moment.
+  std::ifstream stream(*file, std::ios::binary | std::ios::ate);
+  std::string bytes(std::max<std::streamoff>(stream.tellg(), 0), '\0');
+  if (stream.seekg(0).read(bytes.data(), bytes.size())) return bytes;
 
   LogError("Could not read " + file->string());
   return std::nullopt;
