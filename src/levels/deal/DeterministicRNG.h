@@ -11,6 +11,8 @@ class DeterministicRNG {
  public:
   explicit DeterministicRNG(int seed) : mt(static_cast<uint32_t>(seed)) {}
 
+  uint32_t NextUInt32() { return mt(); }
+
   // From lowerBound up to, but not including, upperBound; lowerBound when they are equal. Each call
   // uses up one output of the generator, also when there is nothing to choose.
   int Next(int lowerBound, int upperBound);

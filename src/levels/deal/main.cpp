@@ -11,24 +11,15 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// A game that has only just been laid out.
+// A table that has only just been laid out.
 class NewGame : public IMinigameProvider {
  public:
   int GetTalonCardsCount() override { return talonCards; }
-  std::vector<Card> GetTalonSpecialCards() override { return {}; }
+  void AdjustTalon(int requiredTalonCards) override { talonCards = requiredTalonCards; }
   int GetBoardCardsCount() override { return boardCards; }
   std::vector<Card> GetRevealedBoardCards() override { return {}; }
-  std::vector<Card> GetRevealedNormalBoardCards() override { return {}; }
-  int GetCurrentStreakValue() override { return 0; }
-  int GetMaxStreak() override { return 0; }
-  bool isBoosterInUse() override { return false; }
-  bool CheckIfPlayerPickedWrongStack() override { return false; }
-  int WhichCardInrRowIsPlayerTakingFromSameStack() override { return 0; }
-  void ResetVariables() override {}
-
-  void AdjustTalon(int requiredTalonCards) override { talonCards = requiredTalonCards; }
-  void AddRewardsToProvider(const std::vector<OutcomeRewardWrapper>& rewards) override {
-    this->rewards = rewards;
+  void AddRewardsToProvider(const std::vector<OutcomeRewardWrapper>& streakRewards) override {
+    rewards = streakRewards;
   }
 
   int talonCards = 0;
