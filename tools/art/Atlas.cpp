@@ -8,6 +8,7 @@ std::optional<Atlas::Place> Atlas::Add(const Image& picture) {
   const int width = picture.width + 2 * border, height = picture.height + 2 * border;
   int left = -1, top = size - height + 1;
   for (int x = 0; x + width <= size; ++x) {
+    if (x > 0 && skyline[x] == skyline[x - 1]) continue;  // one to the left is never worse
     const int row = *std::max_element(skyline.begin() + x, skyline.begin() + x + width);
     if (row < top) left = x, top = row;
   }
