@@ -8,8 +8,8 @@ namespace {
 
 using Values = std::vector<int>;
 
-ValueCounts Count(const Values& values) {
-  ValueCounts counts{};
+deal::ValueCounts Count(const Values& values) {
+  deal::ValueCounts counts{};
   for (const int value : values) ++counts[value];
   return counts;
 }
@@ -55,10 +55,10 @@ int CoverCardByCard(Values counts) {
 }  // namespace
 
 TEST_CASE("a streak counts its side branches, too") {
-  ValueCounts open = Count({4, 3, 6, 7});
-  CHECK(CountStreak(CardValue(5), open, 100) == 3);
-  CHECK(CountStreak(CardValue(5), open, 2) == 2);
-  CHECK(CountStreak(CardValue(10), open, 100) == 0);
+  deal::ValueCounts open = Count({4, 3, 6, 7});
+  CHECK(deal::CountStreak(CardValue(5), open, 100) == 3);
+  CHECK(deal::CountStreak(CardValue(5), open, 2) == 2);
+  CHECK(deal::CountStreak(CardValue(10), open, 100) == 0);
 }
 
 TEST_CASE("open cards split into runs") {
@@ -68,7 +68,7 @@ TEST_CASE("open cards split into runs") {
   } cases[] = {{{}, 0}, {{4}, 1}, {{4, 5, 6, 9}, 2}, {{12, 0}, 1}, {{0, 0}, 2}, {{5, 5, 6}, 1}};
   for (const auto& expected : cases) {
     CAPTURE(expected.cover);
-    CHECK(MinimumStreakCover(Count(expected.open)) == expected.cover);
+    CHECK(deal::MinimumStreakCover(Count(expected.open)) == expected.cover);
   }
 }
 
@@ -79,12 +79,13 @@ TEST_CASE("searching by values finds what searching card by card finds") {
     Values open(1 + random() % 8);
     for (int& value : open) value = random() % spread;
 
-    ValueCounts counts = Count(open);
+    deal::ValueCounts counts = Count(open);
     const int from = random() % 13;
     const int streak = CountStreakCardByCard(from, open);
-    CHECK(CountStreak(CardValue(from), counts, 1'000'000) == streak);
-    CHECK(CountStreak(CardValue(from), counts, 3) == std::min(streak, 3));
+    CHECK(deal::CountStreak(CardValue(from), counts, 1'000'000) == streak);
+    CHECK(deal::CountStreak(CardValue(from), counts, 3) == std::min(streak, 3));
     CHECK(counts == Count(open));
-    CHECK(MinimumStreakCover(counts) == CoverCardByCard(Values(counts.begin(), counts.end())));
+    CHECK(
+        deal::MinimumStreakCover(counts) == CoverCardByCard(Values(counts.begin(), counts.end())));
   }
 }

@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+namespace deal {
+
 std::string DebugText(int value) { return std::to_string(value); }
 
 std::string DebugText(float value) {
@@ -25,3 +27,5 @@ std::string FillIn(std::string_view text, std::initializer_list<std::string> val
   }
   return filled;
 }
+
+}  // namespace deal

@@ -119,8 +119,10 @@ std::vector<Card> DeckOfCards::GetAllNotMatchingCardsToBoard(
 DeckOfCards::StreakCandidates DeckOfCards::GetCardsNotExeedingStreakForGivenCards(
     const Card& pileCard, const std::vector<Card>& alreadySetCards,
     const std::vector<Card>& avaliableCards, int minStreak, int maxStreak) const {
-  ValueCounts open = CountValues(alreadySetCards);
-  const auto streakFrom = [&](CardValue value) { return CountStreak(value, open, maxStreak + 1); };
+  deal::ValueCounts open = deal::CountValues(alreadySetCards);
+  const auto streakFrom = [&](CardValue value) {
+    return deal::CountStreak(value, open, maxStreak + 1);
+  };
   const auto isInBounds = [=](int streak) { return minStreak <= streak && streak <= maxStreak; };
 
   // With the new card on the board, a streak may also start with a card that goes on the pile.
@@ -160,13 +162,13 @@ DeckOfCards::StreakCandidates DeckOfCards::GetCardsNotExeedingStreakForGivenCard
 
 int DeckOfCards::GetLongestAvaliableStreak(const std::vector<Card>& cards) const {
   constexpr int enough = 1000;  // more cards than any board has
-  ValueCounts open = CountValues(cards);
+  deal::ValueCounts open = deal::CountValues(cards);
   int longest = 0;
   for (const Card& card : cards) {
     if (card.value == CardValue::None) continue;
     uint8_t& count = open[static_cast<int>(card.value)];
     --count;
-    longest = std::max(longest, CountStreak(card.value, open, enough));
+    longest = std::max(longest, deal::CountStreak(card.value, open, enough));
     ++count;
   }
   levelScenarioController.DebugMessage("Longest avaliable streak is equal to {0}", 1 + longest);

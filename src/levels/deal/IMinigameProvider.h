@@ -4,7 +4,8 @@
 #include <vector>
 
 #include "levels/deal/Card.h"
-#include "levels/deal/LevelScenario.h"
+
+struct OutcomeRewardWrapper;
 
 // A board card that counts for more or fewer than one card still to be taken.
 struct SpecialBoardCard {

@@ -1,9 +1,9 @@
 #include "levels/deal/LevelScenario.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "levels/deal/LevelScenarioController.h"
+#include "levels/deal/PickByWeight.h"
 
 namespace {
 
@@ -19,6 +19,10 @@ void SetWeights(std::vector<OutcomeCardsAmountWrapper>& outcomes, const std::vec
     if (i == outcomes.size()) outcomes.push_back({.cards = cardsOfFirst + static_cast<int>(i)});
     outcomes[i].weight = weights[i];
   }
+}
+
+auto DrawWith(LevelScenarioController& controller) {
+  return [&controller](int min, int max) { return controller.SeededRandomRange(min, max); };
 }
 
 bool PutsCardsIntoTalon(const OutcomeRewardWrapper& reward) {
@@ -57,8 +61,8 @@ void LevelScenario::SetCardsData(
 std::vector<OutcomeRewardWrapper> LevelScenario::GenerateRewards() {
   std::vector<OutcomeRewardWrapper> rewards;
   for (int i = 0; i < rewardsOfALevel; ++i) {
-    const int picked =
-        levelScenarioController.PickByWeight(adhocData.rewards, &OutcomeRewardWrapper::weight);
+    const int picked = PickByWeight(
+        adhocData.rewards, DrawWith(levelScenarioController), &OutcomeRewardWrapper::weight);
     if (picked >= 0) rewards.push_back(adhocData.rewards[picked]);
   }
   return rewards;
@@ -68,8 +72,7 @@ void LevelScenario::GenereteMatches() {
   const size_t plannedMoves = maxMoves + movesBuffer;
   currentMoves = {levelScenarioController.SeededRandomRange(0, 2) == 1};
   while (currentMoves.size() < plannedMoves) {
-    const int picked =
-        levelScenarioController.PickByWeight(adhocData.streakWeight, std::identity());
+    const int picked = PickByWeight(adhocData.streakWeight, DrawWith(levelScenarioController));
     currentMoves.insert(currentMoves.end(), picked >= 0 ? picked : 1, true);
     currentMoves.push_back(false);
   }
@@ -97,7 +100,7 @@ void LevelScenario::SetOutcome(int deltaChance) {
 int LevelScenario::GetCardsNumberWhenGameIsFinished(bool win) {
   const auto& outcomes = win ? adhocData.winOutcomeCardsConfig : adhocData.loseOutcomeCardsConfig;
   const int picked =
-      levelScenarioController.PickByWeight(outcomes, &OutcomeCardsAmountWrapper::weight);
+      PickByWeight(outcomes, DrawWith(levelScenarioController), &OutcomeCardsAmountWrapper::weight);
   return picked >= 0 ? outcomes[picked].cards : 1;
 }
 

@@ -353,7 +353,7 @@ void LevelScenarioController::SetFace(Card& card, const Card& pileCard,
 
 Card LevelScenarioController::SelectCardWithMinOccurenciesOnBoard(
     const std::vector<Card>& candidates, const std::vector<Card>& alreadySetCards) {
-  const ValueCounts onBoard = CountValues(alreadySetCards);
+  const deal::ValueCounts onBoard = deal::CountValues(alreadySetCards);
   const auto occurencies = [&](const Card& card) { return onBoard[static_cast<int>(card.value)]; };
 
   int fewest = std::numeric_limits<int>::max();
@@ -494,7 +494,7 @@ int LevelScenarioController::GetLongestAvaliableStreak() {
 }
 
 std::string LevelScenarioController::GetRealWinrate() const {
-  return DebugText(static_cast<float>(scenario.wins) / static_cast<float>(scenario.results));
+  return deal::DebugText(static_cast<float>(scenario.wins) / static_cast<float>(scenario.results));
 }
 
 // ---- How many cards are left
@@ -515,7 +515,7 @@ int LevelScenarioController::GetRealBoardcardsNumber() {
 
   const std::vector<Card> freeCards = minigameProvider->GetRevealedNormalBoardCards();
   return boardCards - static_cast<int>(freeCards.size()) +
-         MinimumStreakCover(CountValues(freeCards));
+         deal::MinimumStreakCover(deal::CountValues(freeCards));
 }
 
 int LevelScenarioController::GetBoardCardsModificatorByBoardSpecials() {

@@ -64,14 +64,10 @@ class LevelScenarioController {
 
   int SeededRandomRange(int min, int max);  // without max; all draws of the deal come through here
 
-  // Draws once; the place of the chosen entry, or -1 when all weights are 0.
-  template <class Entry, class Weight>
-  int PickByWeight(const std::vector<Entry>& entries, Weight weight);
-
   // Hands a line to whoever listens, with the values in the places of {0}, {1} …
   template <class... Values>
   void DebugMessage(std::string_view text, const Values&... values) const {
-    if (debugListener) debugListener(FillIn(text, {DebugText(values)...}));
+    if (debugListener) debugListener(deal::FillIn(text, {deal::DebugText(values)...}));
   }
   std::function<void(const std::string&)> debugListener;
 
@@ -130,16 +126,3 @@ class LevelScenarioController {
   int nextMovePropabilityAdjustment = -1;  // percent, that the next step is a board move; -1: none
   bool isTalonTooLong = false;             // was once in this level
 };
-
-template <class Entry, class Weight>
-int LevelScenarioController::PickByWeight(const std::vector<Entry>& entries, Weight weight) {
-  int sum = 0;
-  for (const Entry& entry : entries) sum += std::invoke(weight, entry);
-
-  int roll = SeededRandomRange(1, sum + 1);
-  for (size_t i = 0; i < entries.size(); ++i) {
-    roll -= std::invoke(weight, entries[i]);
-    if (roll <= 0) return static_cast<int>(i);
-  }
-  return -1;
-}

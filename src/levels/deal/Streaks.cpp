@@ -4,6 +4,8 @@
 #include <string_view>
 #include <unordered_map>
 
+namespace deal {
+
 ValueCounts CountValues(const std::vector<Card>& cards) {
   ValueCounts counts{};
   for (const Card& card : cards) {
@@ -91,3 +93,5 @@ int MinimumStreakCover(ValueCounts open) {
     }
   }
 }
+
+}  // namespace deal

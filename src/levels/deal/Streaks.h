@@ -6,6 +6,8 @@
 
 #include "levels/deal/Card.h"
 
+namespace deal {
+
 // How many cards there are of each value. Which runs of cards are possible depends on nothing else,
 // and to search by values instead of cards keeps these searches short.
 using ValueCounts = std::array<uint8_t, 13>;
@@ -18,3 +20,5 @@ int CountStreak(CardValue from, ValueCounts& open, int limit);
 
 // Into how few runs the open cards split, when the longest one is always taken first.
 int MinimumStreakCover(ValueCounts open);
+
+}  // namespace deal
