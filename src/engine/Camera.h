@@ -18,14 +18,15 @@ class Camera : public Component {
   Vec2 WorldToScreen(Vec3 world) const;
   float DepthOf(Vec3 world) const;
   Vec3 ScreenToWorld(Vec2 screen, float depth) const;
-  Rect ViewAt(float depth) const;  // what it sees there, seen from the camera, in world units
-  float Aspect() const;            // width to height of what it draws into
+  Rect ViewAt(float depth) const;  // what it sees there, about its middle, in world units
+  Vec2 PixelSize() const;          // of what it draws into
+  float Aspect() const;            // its width to its height
 
   // What it sees now, also when it is switched off. Without a window: its background alone.
   Pixels Photograph(int width, int height) const;
 
   Mat4 ViewMatrix() const;
-  Mat4 ProjectionMatrix() const;
+  Mat4 ProjectionMatrix(float aspect) const;
 
   bool orthographic = true;
   float orthographicSize = 5;  // half the height that it sees, in world units
@@ -33,8 +34,8 @@ class Camera : public Component {
   float nearest = 0.1f, farthest = 1000;
 
   std::vector<Layer> layers{Layer::Default};  // it sees objects of these alone
-  int order = 0;                                  // later ones draw over earlier ones
-  bool clears = false;                            // before it draws; the first one always does
+  int order = 0;                              // later ones draw over earlier ones
+  bool clears = false;                        // before it draws; the first one always does
   Color background{0, 0, 0, 1};
 
   std::shared_ptr<Texture> target;  // null: the screen

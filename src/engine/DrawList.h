@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -10,10 +11,9 @@
 class Material;
 class TextLayout;
 
-// One corner of what is drawn.
 struct Vertex {
   Vec3 position{0};
-  Vec2 uv{0};  // 0 to 1 of the texture, from its upper left corner
+  Vec2 pixel{0};  // of the texture, from its upper left corner
   Color color;
 };
 
@@ -25,16 +25,15 @@ struct Billboard {
   Color color;
 };
 
-// What a Graphic adds its picture to. Places are in the space of its object (`matrix`); everything
-// is drawn with `material` and tinted by `tint`, which is what stands above the object gives it.
-// All three are set before Draw is called, and may be changed in it. The graphic's own colour goes
-// with each call: Add(*picture, place, color).
+// What a Graphic adds its picture to. Places are in the space of its object. The object's matrix,
+// the graphic's colour and material, and the tint that stands above them are set before Draw is
+// called and work by themselves; Draw may change them for what it adds afterwards.
 class DrawList {
  public:
   // The page of the picture stretched over a rectangle.
   void Add(const Picture& picture, Rect place, Color color = {});
-  // The same, but the borders keep their size: `unitsPerArtUnit` is 1 on a canvas.
-  void AddSliced(const Picture& picture, Rect place, float unitsPerArtUnit = 1, Color color = {});
+  // The same, but its borders keep their size. Scale: the object's units an art unit.
+  void AddSliced(const Picture& picture, Rect place, Color color = {}, float scale = 1);
   // Part of a picture, for bars that fill: 0 to 1 of the page, from its lower left corner.
   void AddPart(const Picture& picture, Rect place, Rect part, Color color = {});
   void Add(Rect place, Color color);  // plain
@@ -43,7 +42,7 @@ class DrawList {
       std::span<const uint16_t> indices);
   void AddBillboard(const Picture& picture, const Billboard& billboard);
   // The layout's box hangs from its upper left corner. Scale: the object's units an art unit.
-  void AddText(const TextLayout& text, Vec2 upperLeft, Color color, float scale = 1);
+  void AddText(const TextLayout& text, Vec2 upperLeft, Color color = {}, float scale = 1);
   void AddLine(Vec3 from, Vec3 to, float width, Color color = {});
 
   // Until PopClip nothing is drawn outside this rectangle, which turns with the object.
@@ -54,6 +53,95 @@ class DrawList {
   void PopMask();
 
   Mat4 matrix{1};
-  Color tint;
+  Color color;                         // the graphic's own
+  Color tint;                          // of everything below a group
   const Material* material = nullptr;  // null: the default
+
+  // ---- For the renderer
+
+  // Where it is seen from. Without a camera a unit is a pixel of the reference screen.
+  struct View {
+    Mat4 projection{1};       // from the world to -1 … 1
+    Quat facing{1, 0, 0, 0};  // of the camera
+    Vec2 pixels{1280, 720};
+  };
+  void Begin(const View& view);
+
+  // Sprites that are masked from now on see these; the masks of before are gone.
+  struct SpriteMaskPlace {
+    const Picture* picture;
+    Mat4 matrix;
+  };
+  void SetSpriteMasks(std::span<const SpriteMaskPlace> masks);
+  enum class Masking { None, Inside, Outside };
+  void SetMasking(Masking masking);  // of what is added next
+
+  // A corner as the graphics card gets it.
+  struct Corner {
+    Vec4 position;
+    Vec2 pixel;      // of the texture
+    Vec2 place;      // 0 to 1 of the picture's page, from its lower left corner
+    uint32_t color;  // multiplied by its alpha
+  };
+
+  // What the stencil of a pixel must hold, in the bits of `mask`, for it to be drawn. The highest
+  // bit marks what sprite masks cover; those below count the widget masks around what is drawn.
+  struct Stencil {
+    uint8_t value = 0, mask = 0;
+    friend bool operator==(Stencil, Stencil) = default;
+  };
+  static constexpr uint8_t spriteMaskBit = 0x80, widgetMaskBits = 0x7F;
+
+  // What is drawn in one go. Pictures that don't overlap may change their order to share one.
+  struct Batch {
+    enum class Kind { Draw, EnterMask, LeaveMask, ClearSpriteMasks, AddSpriteMask };
+    Kind kind = Kind::Draw;
+    std::shared_ptr<Texture> texture;
+    const Material* material = nullptr;
+    Stencil stencil;
+    std::vector<uint32_t> indices;
+    std::vector<Vec4> areas;  // of what it holds: left, bottom, right, top
+  };
+  std::span<const Batch> Batches() const { return {batches_.data(), batchCount_}; }
+  std::span<const Corner> Corners() const { return corners_; }
+
+ private:
+  // An upright rectangle in the object's space, and what lies on its lower left and upper right
+  // end.
+  struct Quad {
+    Vec2 from, to;
+    Vec2 pixelFrom, pixelTo;
+    Vec2 placeFrom{0, 0}, placeTo{1, 1};
+    uint32_t color;
+  };
+  struct PushedMask {
+    std::shared_ptr<Texture> texture;
+    std::vector<Corner> corners;
+  };
+  using ClipSides = std::array<Vec3, 4>;  // what lies on their positive side is seen
+
+  void AddRegion(const Picture& picture, Rect place, Vec2 pageFrom, Vec2 pageTo, uint32_t packed);
+  void AddQuads(const std::shared_ptr<Texture>& texture, std::span<const Quad> quads);
+  void AddShapes(const std::shared_ptr<Texture>& texture, std::span<const Corner> corners,
+      std::span<const uint16_t> indices, int cornersPerShape);
+  void AddClipped(Batch& batch, std::span<const Corner> shape);
+  Batch& BatchFor(const std::shared_ptr<Texture>& texture, Vec4 area);
+  Batch& StartBatch(Batch::Kind kind, const std::shared_ptr<Texture>& texture);
+  void AddMaskShape(Batch::Kind kind, const PushedMask& mask);
+  PushedMask MaskShape(const Picture& picture, Rect place) const;
+  Corner Project(const Mat4& toScreen, Vec3 position) const;
+  float PixelsPerUnit(const Mat4& toScreen) const;
+  uint32_t Pack(Color given) const;       // with the graphic's colour
+  uint32_t PackPlain(Color given) const;  // with its alpha alone
+
+  View view_;
+  std::vector<Corner> corners_;
+  std::vector<Batch> batches_;  // the first batchCount_ are in use; the rest keep their memory
+  size_t batchCount_ = 0;
+  Stencil stencil_;
+  std::vector<ClipSides> clips_;
+  std::vector<PushedMask> masks_;
+
+  std::vector<Quad> quads_;  // kept for their memory
+  std::vector<Corner> quadCorners_;
 };

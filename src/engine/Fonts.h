@@ -2,6 +2,9 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
+
+enum class Font;
 
 // The game's own fonts, nothing that is installed: App::State<Fonts>().
 class Fonts {
@@ -9,13 +12,22 @@ class Fonts {
   Fonts();
   ~Fonts();
 
-  // Which letters a text is set in where languages share them ("zh-Hans", "ja"), and how it breaks.
-  // Layouts made afterwards follow it.
+  // Languages share letters but not their shapes: "ja", "zh-Hant". Texts laid out from now on
+  // follow.
   void SetLanguage(const std::string& code);
 
- private:
-  friend class TextLayout;
-  friend class GlyphAtlas;
+  // Counts up when texts have to be laid out anew.
+  int Version() const { return version_; }
+
+  // ---- For layouts and letters
   struct Pango;
+  Pango& pango() { return *pango_; }
+
+  // One font for the whole of a text if there is one that has all its letters, with others behind
+  // it.
+  std::string FamiliesFor(std::string_view text, Font font) const;
+
+ private:
   std::unique_ptr<Pango> pango_;
+  int version_ = 0;
 };

@@ -55,4 +55,5 @@ class DrawGroup : public DrawScope {
   SortingLayer sortingLayer = SortingLayer::Default;
   int order = 0;
   bool sortsAlone = true;  // inside another group; if not, it is drawn at its place in the tree
+  bool aboveCameras = false;  // drawn when all cameras have ended, so that no pass touches it
 };

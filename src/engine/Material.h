@@ -20,30 +20,34 @@ class Material : public Asset {
   static std::unique_ptr<Material> Of(const std::string& shader);  // throws when there is none
   std::unique_ptr<Material> Clone() const;
 
-  void SetFloat(const std::string& property, float value);
-  void SetVector(const std::string& property, Vec4 value);
-  void SetColor(const std::string& property, Color value);
+  void SetFloat(const std::string& property, float value) { floats[property] = value; }
+  void SetVector(const std::string& property, Vec4 value) { vectors[property] = value; }
+  void SetColor(const std::string& property, Color value) { colors[property] = value; }
   void SetTexture(const std::string& property, std::shared_ptr<Texture> value);
-  void SetTextureOffset(const std::string& property, Vec2 value);  // 1 is the whole texture
-  float GetFloat(const std::string& property) const;               // 0 when it was never set
+  // How far it is moved; 1 is the whole texture.
+  void SetTextureOffset(const std::string& property, Vec2 value) { offsets[property] = value; }
+  Vec2 TextureOffset(const std::string& property) const;
+  float GetFloat(const std::string& property) const;  // 0 when it was never set
 
   std::string shader = "Sprite";
   int pass = -1;  // of the shader; -1: all, one after the other
 
  private:
+  friend class Gpu;
+
   void Validate() const override;
 
-  friend class Gpu;
-  std::map<std::string, float, std::less<>> floats;
-  std::map<std::string, Vec4, std::less<>> vectors;
-  std::map<std::string, Color, std::less<>> colors;
-  std::map<std::string, Ref<Picture>, std::less<>> pictures;  // textures as content names them
-  std::map<std::string, std::shared_ptr<Texture>, std::less<>> textures;
-  std::map<std::string, Vec2, std::less<>> offsets;
+  std::map<std::string, float> floats;
+  std::map<std::string, Vec4> vectors;
+  std::map<std::string, Color> colors;
+  std::map<std::string, Vec2> offsets;
+  std::map<std::string, Ref<Picture>> pictures;  // textures as content names them
+  std::map<std::string, std::shared_ptr<Texture>> textures;
 };
 
-// What every shader sees that asks for it: App::State<GlobalProperties>().
+// What every shader sees that asks for it: App::State<GlobalProperties>(). "_Time" is there by
+// itself: the seconds of game time.
 struct GlobalProperties {
-  std::map<std::string, float, std::less<>> floats;
-  std::map<std::string, std::shared_ptr<Texture>, std::less<>> textures;
+  std::map<std::string, float> floats;
+  std::map<std::string, std::shared_ptr<Texture>> textures;
 };

@@ -40,7 +40,6 @@ class Picture : public Asset {
 
   Vec2 Size() const { return pageSize / pixelsPerArtUnit; }    // in art units
   Vec2 WorldSize() const { return pageSize / pixelsPerUnit; }  // in world units
-  Vec2 PixelSize() const { return pageSize; }
 
   std::shared_ptr<Texture> texture;
   Rect pixels;             // in the texture, from its upper left corner

@@ -10,13 +10,17 @@
 
 // A picture in memory: four bytes a pixel (red, green, blue, straight alpha), the top row first.
 struct Pixels {
-  int width = 0, height = 0;
-  std::vector<uint8_t> bytes;
+  Pixels() = default;
+  Pixels(int width, int height, Color fill = {0, 0, 0, 0});
 
   uint8_t* At(int x, int y) { return &bytes[4 * (size_t(y) * width + x)]; }
   const uint8_t* At(int x, int y) const { return &bytes[4 * (size_t(y) * width + x)]; }
 
-  Pixels Resized(int newWidth, int newHeight) const;  // bilinear
+  Pixels Resized(int newWidth, int newHeight) const;  // bilinear; smaller ones take the mean
+  Pixels Blurred(int radius) const;                   // softly, in pixels
+
+  int width = 0, height = 0;
+  std::vector<uint8_t> bytes;
 };
 
 // Of a PNG or JPEG file. Anything else gives nothing and a warning that names `what`.

@@ -6,6 +6,8 @@
 
 class App;
 class Camera;
+class Material;
+class Texture;
 class Window;
 
 // Draws an App with all its cameras. It is attached from outside and outlives restarts:
@@ -19,7 +21,12 @@ class Renderer {
   ~Renderer();
 
   void Attach(App& app);
-  Pixels Picture() const;  // the last frame, as it is on the screen
+  Pixels Picture();  // the last frame; ask before the window shows it
+
+  // For Camera::Photograph and for passes.
+  Pixels Photograph(const Camera& camera, int width, int height);
+  void DrawThrough(const Material& material, const std::shared_ptr<Texture>& from,
+      const std::shared_ptr<Texture>& to);
 
   struct Figures {
     int drawCalls = 0, triangles = 0;
@@ -28,11 +35,13 @@ class Renderer {
   Figures figures;  // of the last frame
 
  private:
+  struct Drawing;  // what a frame is made of
+
   void Draw(App& app);
 
   Window& window_;
-  std::unique_ptr<class Gpu> gpu_;
+  std::unique_ptr<Drawing> drawing_;
 };
 
-// A line in the world, over everything: for the eyes of developers.
+// A line in the world, over everything that the main camera sees: for the eyes of developers.
 void DrawDebugLine(Vec3 from, Vec3 to, Color color = {}, float seconds = 0);

@@ -9,14 +9,13 @@ class Sprite : public Graphic {
 
  public:
   void Draw(DrawList& list) override;
-
   Rect Bounds() const;  // in the object's own space
 
   Ref<Picture> picture;  // null: nothing is drawn
   bool flipX = false, flipY = false;
-  Vec2 size{0};  // in world units; 0: the picture's own. Borders of a sliced picture keep theirs
+  Vec2 size{0};  // in world units; 0: the picture's own. A sliced picture keeps its borders
 
-  // Whether masks count for it, and which side of them is seen.
+  // Whether sprite masks count for it, and which side of them is seen.
   enum class Masking { None, VisibleInside, VisibleOutside };
   Masking masking = Masking::None;
 };

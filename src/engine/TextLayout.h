@@ -1,6 +1,9 @@
 #pragma once
 
+#include <climits>
 #include <cstdint>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,61 +28,61 @@ struct TextStyle {
   VerticalAlign verticalAlign = VerticalAlign::Middle;
   bool wraps = true;
   float lineSpacing = 1;
-  bool richText = true;  // tags like <b>, <i>, <color=#F2705F>, <size=40>; else they are shown
+  bool richText = true;  // <b>, <i>, <br>, <color=#F2705F>, <size=40>; others are shown
 
   Color outline{0, 0, 0, 0};   // none by default
   float outlineWidth = 0.07f;  // of the size, on each side of the letters
   Color shadow{0, 0, 0, 0};    // the letters with their outline once more, below them
   Vec2 shadowOffset{0, -2};
+
+  friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
 // A text that has been set: its lines, their places, what was hit. It needs no window and no
 // object.
 //
 //   const TextLayout layout("Ducks Wanted", {.font = Font::Title, .size = 42}, {400, 78});
-//   list.AddText(layout, {-200, 39}, cream);
+//   list.AddText(layout, {-200, 39});
 //
 // Lengths are art units, places count from the box's upper left corner, y upwards (so below it they
 // are negative).
 class TextLayout {
  public:
   TextLayout() = default;
-  // A box of 0 wide or high has no limit on that side.
+  // A box of 0 wide or high has no limit on that side and is as large as the text.
   TextLayout(std::string_view text, const TextStyle& style, Vec2 box = {0, 0});
 
-  Vec2 Size() const { return size_; }  // of the text itself
+  Vec2 Size() const { return textPlace_.Size(); }  // of the text itself
   Vec2 Box() const { return box_; }
   float FontSize() const { return fontSize_; }  // what best fit has chosen
-  int LineCount() const { return lineCount_; }
-  int CharacterCount() const { return characterCount_; }  // as people count them, without tags
-  Rect CharacterRect(int index) const;                    // also of the end: where a cursor stands
+  int LineCount() const;
+  int CharacterCount() const { return static_cast<int>(characterStarts_.size()); }  // without tags
 
+  Rect CharacterRect(int index) const;   // also of the end: where a cursor stands
+  int CharacterAt(Vec2 point) const;     // the nearest place for a cursor
   std::string WordAt(Vec2 point) const;  // empty when there is none
 
   // For texts that appear letter by letter: only the first ones are drawn.
-  int visibleCharacters = INT32_MAX;
+  int visibleCharacters = INT_MAX;
 
  private:
   friend class DrawList;
-  friend class GlyphAtlas;
 
   struct Glyph {
-    uint32_t font = 0, index = 0;  // in the App's list of fonts; in the font
-    Vec2 position{0};              // of its origin
-    Color color;
-    bool ownColor = false;  // by a tag
+    uint32_t face = 0, index = 0;
+    float size = 0;
+    Vec2 position{0};            // of its origin
+    std::optional<Color> color;  // by a tag
     int character = 0;
   };
-  struct Character {
-    Rect place;
-    int start = 0;  // in text_
-  };
+  int CharacterOfByte(int byte) const;
 
-  std::string text_;  // without tags
   TextStyle style_;
-  Vec2 size_{0}, box_{0};
+  Vec2 box_{0};
+  Vec2 offset_{0};  // from the box to the layout's own zero
+  Rect textPlace_;
   float fontSize_ = 0;
-  int lineCount_ = 0, characterCount_ = 0;
   std::vector<Glyph> glyphs_;
-  std::vector<Character> characters_;
+  std::vector<int> characterStarts_;             // in the bytes of the text without tags
+  std::shared_ptr<struct _PangoLayout> layout_;  // for questions that are seldom asked
 };

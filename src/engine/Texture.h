@@ -1,43 +1,59 @@
 #pragma once
 
+#include <future>
 #include <memory>
 #include <string>
 
 #include "engine/Pixels.h"
+
+struct GpuTexture;
 
 struct TextureOptions {
   bool mipmaps = true;  // for what is also drawn smaller than it is
   bool repeats = false;
 };
 
-// Pixels that the graphics card draws from or into. Its size is known at once; the rest is fetched
-// when it is first drawn, so a texture can be made and passed on without a window.
+// Pixels that the graphics card draws from or into. They are handed to it when they are first
+// drawn, so a texture can be made and passed on without a window.
 class Texture {
  public:
-  // A picture file of content: "art/cards-1.png". Decoded when it is first drawn.
-  static std::shared_ptr<Texture> FromFile(std::string file, int width, int height);
+  // A picture file of content, "art/cards-1.png": read when it is first drawn, or in the background
+  // after FetchSoon. Until then its size is unknown (0).
+  static std::shared_ptr<Texture> FromFile(std::string file);
   static std::shared_ptr<Texture> FromPixels(Pixels pixels, TextureOptions options = {});
-  // Nothing, and a warning, when it is no PNG or JPEG.
+  // Null, and a warning that names `what`, when it is no PNG or JPEG.
   static std::shared_ptr<Texture> FromBytes(std::string_view bytes, const std::string& what);
   // Empty, for cameras and passes to draw into.
   static std::shared_ptr<Texture> Target(int width, int height);
+  // One byte a pixel, drawn as white with that alpha: letters.
+  static std::shared_ptr<Texture> Mask(int width, int height);
 
-  ~Texture();
+  Texture(int width, int height) : width_(width), height_(height) {}
   Texture(const Texture&) = delete;
 
   int Width() const { return width_; }
   int Height() const { return height_; }
-  Vec2 Size() const { return {width_, height_}; }
-  void Replace(Pixels pixels);  // of the same size; shown from the next frame on
+  bool Repeats() const { return options_.repeats; }
+  void FetchSoon();
+
+  // Replaces a part of a mask: shown from the next frame on.
+  void WriteMask(int x, int y, int width, int height, std::vector<uint8_t> bytes);
 
  private:
   friend class Gpu;
-  Texture(int width, int height, TextureOptions options);
+  enum class Kind { Colors, Mask, Target };
+  struct Change {
+    int x, y, width, height;
+    std::vector<uint8_t> bytes;
+  };
 
   int width_, height_;
+  Kind kind_ = Kind::Colors;
   TextureOptions options_;
   std::string file_;
-  Pixels pixels_;  // until they are on the graphics card
-  bool isTarget_ = false;
-  std::shared_ptr<struct GpuTexture> gpu_;
+  Pixels TakePixels();
+  std::future<Pixels> pixels_;   // until they are on the graphics card
+  std::vector<Change> changes_;  // of a mask
+  std::shared_ptr<GpuTexture> gpu_;
+  std::weak_ptr<void> gpuOwner_;  // the card that it lies on
 };

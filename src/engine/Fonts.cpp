@@ -1,0 +1,150 @@
+#include "engine/Fonts.h"
+
+#include <pango/pangofc-fontmap.h>
+
+#include <filesystem>
+
+#include "engine/App.h"
+#include "engine/FontsPango.h"
+#include "engine/Log.h"
+#include "engine/TextLayout.h"
+
+namespace {
+
+// In place of the first font that lacks a letter, the next one sets the whole text.
+constexpr std::string_view titleFonts[] = {"Averia Serif GWF", "Noto Serif"};
+constexpr std::string_view bodyFonts[] = {"Quicksand", "Noto Sans"};
+constexpr std::string_view otherScripts =
+    ", Noto Sans, Noto Sans Arabic, Noto Sans Hebrew, Noto Sans Thai, Noto Sans Devanagari";
+
+constexpr std::pair<std::string_view, const char*> sharedLetters[] = {{"ja", "Noto Sans CJK JP"},
+    {"ko", "Noto Sans CJK KR"}, {"zh-Hant", "Noto Sans CJK TC"}, {"zh-TW", "Noto Sans CJK TC"},
+    {"zh-HK", "Noto Sans CJK HK"}, {"zh", "Noto Sans CJK SC"}};
+
+// No font of the game has an italic form, so the upright one leans.
+constexpr const char* slantForItalics =
+    R"(<match target="font">
+      <test name="slant"><const>roman</const></test>
+      <test target="pattern" name="slant" compare="not_eq"><const>roman</const></test>
+      <edit name="matrix" mode="assign">
+        <times>
+          <name>matrix</name>
+          <matrix><double>1</double><double>0.2</double><double>0</double><double>1</double></matrix>
+        </times>
+      </edit>
+    </match>)";
+
+const FcCharSet* LettersOf(FcConfig* config, std::string_view family) {
+  const FcFontSet* fonts = FcConfigGetFonts(config, FcSetSystem);
+  for (int i = 0; fonts && i < fonts->nfont; ++i) {
+    FcChar8* name = nullptr;
+    FcCharSet* letters = nullptr;
+    FcPatternGetString(fonts->fonts[i], FC_FAMILY, 0, &name);
+    FcPatternGetCharSet(fonts->fonts[i], FC_CHARSET, 0, &letters);
+    if (name && letters && family == reinterpret_cast<const char*>(name)) return letters;
+  }
+  return nullptr;
+}
+
+bool HasAll(const FcCharSet* letters, std::string_view text) {
+  if (!letters) return false;
+  for (const char* at = text.data(); at < text.data() + text.size(); at = g_utf8_next_char(at)) {
+    const gunichar letter = g_utf8_get_char(at);
+    if (g_unichar_isgraph(letter) && !FcCharSetHasChar(letters, letter)) return false;
+  }
+  return true;
+}
+
+std::string XmlOf(const std::filesystem::path& path) {
+  char* text = g_markup_escape_text(path.c_str(), -1);
+  std::string escaped = text;
+  g_free(text);
+  return escaped;
+}
+
+}  // namespace
+
+Fonts::Fonts() : pango_(std::make_unique<Pango>()) {
+  const Files& files = App::Current().files;
+  std::string folders;
+  for (const Folder& folder : files.content) {
+    if (folder.Exists("fonts")) folders += "<dir>" + XmlOf(folder.path / "fonts") + "</dir>";
+  }
+  if (folders.empty()) {
+    LogWarning("Content has no fonts, so texts are set in those of this device");
+    pango_->config = FcInitLoadConfigAndFonts();
+  } else {
+    // Reading the fonts takes a moment; what was found is kept with the game's files.
+    const std::string settings = "<fontconfig>" + folders + "<cachedir>" +
+                                 XmlOf(files.data.path / "fonts") + "</cachedir>" +
+                                 slantForItalics + "</fontconfig>";
+    pango_->config = FcConfigCreate();
+    FcConfigParseAndLoadFromMemory(
+        pango_->config, reinterpret_cast<const FcChar8*>(settings.c_str()), FcTrue);
+    FcConfigBuildFonts(pango_->config);
+  }
+  pango_->map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
+  pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(pango_->map), pango_->config);
+  pango_->context = pango_font_map_create_context(pango_->map);
+
+  // Letters are drawn at any size and place, so nothing is rounded to whole pixels.
+  cairo_font_options_t* options = cairo_font_options_create();
+  cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+  cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+  pango_cairo_context_set_font_options(pango_->context, options);
+  cairo_font_options_destroy(options);
+  pango_context_set_round_glyph_positions(pango_->context, false);
+  pango_cairo_context_set_resolution(pango_->context, 72);  // a point is an art unit
+}
+
+Fonts::~Fonts() = default;
+
+Fonts::Pango::~Pango() {
+  for (const Face& face : faces) cairo_font_face_destroy(face.face);
+  g_object_unref(context);
+  g_object_unref(map);
+  FcConfigDestroy(config);
+}
+
+void Fonts::SetLanguage(const std::string& code) {
+  pango_context_set_language(pango_->context, pango_language_from_string(code.c_str()));
+  for (const auto& [start, family] : sharedLetters) {
+    if (!code.starts_with(start)) continue;
+    pango_->chineseJapaneseKorean = family;
+    break;
+  }
+  ++version_;
+}
+
+std::string Fonts::FamiliesFor(std::string_view text, Font font) const {
+  const std::string& shared = pango_->chineseJapaneseKorean;
+  const auto& own = font == Font::Title ? titleFonts : bodyFonts;
+  std::string_view first = own[1];
+  for (const std::string_view family : {own[0], own[1], std::string_view(shared)}) {
+    if (!HasAll(LettersOf(pango_->config, family), text)) continue;
+    first = family;
+    break;
+  }
+  return std::string(first) + std::string(otherScripts) + ", " + shared;
+}
+
+float Fonts::Pango::SizeOf(PangoFont* font) {
+  cairo_matrix_t matrix;
+  cairo_scaled_font_get_font_matrix(
+      pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(font)), &matrix);
+  return static_cast<float>(matrix.yy);
+}
+
+uint32_t Fonts::Pango::FaceOf(PangoFont* font) {
+  cairo_scaled_font_t* scaled = pango_cairo_font_get_scaled_font(PANGO_CAIRO_FONT(font));
+  cairo_font_face_t* face = cairo_scaled_font_get_font_face(scaled);
+  cairo_matrix_t matrix;
+  cairo_scaled_font_get_font_matrix(scaled, &matrix);
+  const double slant = matrix.xy / matrix.yy;
+
+  for (size_t i = 0; i < faces.size(); ++i) {
+    if (faces[i].face == face && faces[i].slant == slant) return i;
+  }
+  faces.push_back({cairo_font_face_reference(face), slant});
+  return faces.size() - 1;
+}

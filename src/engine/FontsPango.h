@@ -1,0 +1,28 @@
+#pragma once
+
+#include <fontconfig/fontconfig.h>
+#include <pango/pangocairo.h>
+
+#include <vector>
+
+#include "engine/Fonts.h"
+
+// What lies behind Fonts; its headers are large and stay in the few files that set and draw
+// letters.
+struct Fonts::Pango {
+  ~Pango();
+
+  // The shape of a letter comes from a face; it is the same at every size.
+  struct Face {
+    cairo_font_face_t* face;
+    double slant;
+  };
+  uint32_t FaceOf(PangoFont* font);      // its place in the list
+  static float SizeOf(PangoFont* font);  // in art units
+
+  FcConfig* config = nullptr;
+  PangoFontMap* map = nullptr;
+  PangoContext* context = nullptr;
+  std::vector<Face> faces;
+  std::string chineseJapaneseKorean = "Noto Sans CJK SC";
+};

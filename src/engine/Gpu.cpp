@@ -1,0 +1,418 @@
+#include "engine/Gpu.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <stdexcept>
+
+#include "engine/App.h"
+#include "engine/GlyphAtlas.h"
+#include "engine/Log.h"
+
+// What a texture is for the graphics card. Its numbers are given back to the card that it came
+// from.
+struct GpuTexture {
+  unsigned texture = 0, framebuffer = 0, stencil = 0;
+};
+
+namespace {
+
+constexpr int mostReduced = 3;  // halvings: below that, neighbours in an atlas would shine in
+
+constexpr const char* vertexCode = R"(
+layout(location = 0) in vec4 cornerPosition;
+layout(location = 1) in vec2 cornerPixel;
+layout(location = 2) in vec2 cornerPlace;
+layout(location = 3) in vec4 cornerColor;
+uniform sampler2D _MainTex;
+uniform vec2 _MainTexOffset;
+uniform float _Upwards;
+out vec2 uv;
+out vec2 place;
+out vec4 color;
+
+void main() {
+  gl_Position = vec4(cornerPosition.x, cornerPosition.y * _Upwards, cornerPosition.zw);
+  uv = cornerPixel / vec2(textureSize(_MainTex, 0)) + _MainTexOffset;
+  place = cornerPlace;
+  color = cornerColor;
+}
+)";
+
+constexpr const char* pixelCode = R"(
+uniform sampler2D _MainTex;
+uniform float _Time;
+in vec2 uv;
+in vec2 place;
+in vec4 color;
+out vec4 painted;
+
+vec4 Sample(vec2 at) { return texture(_MainTex, at); }
+)";
+
+unsigned Compile(unsigned kind, const std::string& code, std::string_view name) {
+  const unsigned shader = glCreateShader(kind);
+  const char* text = code.c_str();
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  int compiled = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+  if (!compiled) {
+    char message[1000] = "";
+    glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+    LogError("The shader " + std::string(name) + " can't be used: " + message);
+  }
+  return shader;
+}
+
+void SetFilters(bool mipmaps, bool repeats) {
+  const int wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(
+      GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+}
+
+}  // namespace
+
+Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(8) {
+  const char* version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
+  isDesktop_ = version && !std::string_view(version).starts_with("OpenGL ES");
+  default_ = Material::Of("Sprite");
+  mask_ = Material::Of("Mask");
+
+  glGenVertexArrays(1, &layout_);
+  glBindVertexArray(layout_);
+  glGenBuffers(1, &corners_);
+  glGenBuffers(1, &indices_);
+  glBindBuffer(GL_ARRAY_BUFFER, corners_);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
+  using Corner = DrawList::Corner;
+  const auto part = [](int index, int count, unsigned type, bool normalized, size_t offset) {
+    glEnableVertexAttribArray(index);
+    glVertexAttribPointer(
+        index, count, type, normalized, sizeof(Corner), reinterpret_cast<const void*>(offset));
+  };
+  part(0, 4, GL_FLOAT, false, offsetof(Corner, position));
+  part(1, 2, GL_FLOAT, false, offsetof(Corner, pixel));
+  part(2, 2, GL_FLOAT, false, offsetof(Corner, place));
+  part(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, color));
+
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+}
+
+Gpu::~Gpu() {
+  EndFrame();
+  for (const auto& [shader, program] : programs_) glDeleteProgram(program.id);
+  glDeleteBuffers(1, &corners_);
+  glDeleteBuffers(1, &indices_);
+  glDeleteVertexArrays(1, &layout_);
+}
+
+void Gpu::EndFrame() {
+  for (const GpuTexture& old : *unused_) {
+    glDeleteTextures(1, &old.texture);
+    if (old.framebuffer) glDeleteFramebuffers(1, &old.framebuffer);
+    if (old.stencil) glDeleteRenderbuffers(1, &old.stencil);
+  }
+  if (!unused_->empty()) std::ranges::fill(bound_, 0);  // numbers are used again
+  unused_->clear();
+}
+
+// ---- Textures
+
+GpuTexture& Gpu::Upload(Texture& texture) {
+  if (!texture.gpu_ || texture.gpuOwner_.lock() != unused_) {
+    texture.gpuOwner_ = unused_;
+    texture.gpu_ = std::shared_ptr<GpuTexture>(
+        new GpuTexture, [unused = std::weak_ptr(unused_)](GpuTexture* old) {
+          if (const auto list = unused.lock()) list->push_back(*old);
+          delete old;
+        });
+    GpuTexture& made = *texture.gpu_;
+    glGenTextures(1, &made.texture);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, made.texture);
+    bound_[0] = made.texture;
+
+    if (texture.kind_ == Texture::Kind::Colors) {
+      const Pixels pixels = texture.TakePixels();
+      texture.width_ = pixels.width;
+      texture.height_ = pixels.height;
+      glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels.width, pixels.height, 0, GL_RGBA,
+          GL_UNSIGNED_BYTE, pixels.bytes.data());
+      if (texture.options_.mipmaps) {
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, mostReduced);
+        glGenerateMipmap(GL_TEXTURE_2D);
+      }
+      SetFilters(texture.options_.mipmaps, texture.options_.repeats);
+    } else if (texture.kind_ == Texture::Kind::Mask) {
+      const std::vector<uint8_t> empty(size_t(texture.width_) * texture.height_);
+      glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, texture.width_, texture.height_, 0, GL_RED,
+          GL_UNSIGNED_BYTE, empty.data());
+      for (const int part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B,
+               GL_TEXTURE_SWIZZLE_A}) {
+        glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+      }
+      SetFilters(false, false);
+    } else {
+      glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width_, texture.height_, 0, GL_RGBA,
+          GL_UNSIGNED_BYTE, nullptr);
+      SetFilters(false, false);
+      glGenRenderbuffers(1, &made.stencil);
+      glBindRenderbuffer(GL_RENDERBUFFER, made.stencil);
+      glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, texture.width_, texture.height_);
+      glGenFramebuffers(1, &made.framebuffer);
+      glBindFramebuffer(GL_FRAMEBUFFER, made.framebuffer);
+      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, made.texture, 0);
+      glFramebufferRenderbuffer(
+          GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, made.stencil);
+    }
+  }
+  if (!texture.changes_.empty()) {
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture.gpu_->texture);
+    bound_[0] = texture.gpu_->texture;
+    for (const Texture::Change& change : texture.changes_) {
+      glTexSubImage2D(GL_TEXTURE_2D, 0, change.x, change.y, change.width, change.height, GL_RED,
+          GL_UNSIGNED_BYTE, change.bytes.data());
+    }
+    texture.changes_.clear();
+  }
+  return *texture.gpu_;
+}
+
+void Gpu::Bind(int unit, const std::shared_ptr<Texture>& texture) {
+  const unsigned name = Upload(texture ? *texture : *App::State<GlyphAtlas>().White()).texture;
+  if (bound_[unit] == name) return;
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, name);
+  bound_[unit] = name;
+}
+
+// ---- Shaders
+
+Gpu::Program& Gpu::ProgramOf(std::string_view name, int pass) {
+  const Shader* shader = Shader::Find(name);
+  if (!shader) shader = Shader::Find("Sprite");
+  Program& program = programs_[{shader, pass}];
+  if (program.id) return program;
+
+  const std::string head = isDesktop_ ? "#version 330 core\n"
+                                      : "#version 300 es\nprecision highp float;\n"
+                                        "precision highp int;\n";
+  const std::string code = head + "#define PASS " + std::to_string(pass) + "\n" + pixelCode +
+                           std::string(shader->code) + "\nvoid main() { painted = Paint(); }\n";
+  program.id = glCreateProgram();
+  for (const auto& [kind, text] :
+      {std::pair<unsigned, std::string>(GL_VERTEX_SHADER, head + vertexCode),
+          std::pair<unsigned, std::string>(GL_FRAGMENT_SHADER, code)}) {
+    const unsigned part = Compile(kind, text, shader->name);
+    glAttachShader(program.id, part);
+    glDeleteShader(part);
+  }
+  glLinkProgram(program.id);
+  glUseProgram(program.id);
+  used_ = &program;
+
+  int count = 0, nextUnit = 1;
+  glGetProgramiv(program.id, GL_ACTIVE_UNIFORMS, &count);
+  for (int i = 0; i < count; ++i) {
+    char name[100];
+    int size = 0;
+    Uniform uniform;
+    glGetActiveUniform(program.id, i, sizeof name, nullptr, &size, &uniform.type, name);
+    uniform.name = name;
+    uniform.location = glGetUniformLocation(program.id, name);
+    if (uniform.type == GL_SAMPLER_2D) {
+      uniform.unit = uniform.name == "_MainTex" ? 0 : nextUnit++;
+      glUniform1i(uniform.location, uniform.unit);
+    }
+    program.uniforms.push_back(std::move(uniform));
+  }
+  if (nextUnit > static_cast<int>(bound_.size())) {
+    throw std::logic_error("The shader " + std::string(shader->name) + " has too many textures");
+  }
+  return program;
+}
+
+void Gpu::SetNumber(Uniform& uniform, Vec4 value) {
+  if (uniform.value == value) return;
+  uniform.value = value;
+  switch (uniform.type) {
+    case GL_FLOAT: glUniform1f(uniform.location, value.x); break;
+    case GL_FLOAT_VEC2: glUniform2f(uniform.location, value.x, value.y); break;
+    case GL_FLOAT_VEC3: glUniform3f(uniform.location, value.x, value.y, value.z); break;
+    case GL_FLOAT_VEC4: glUniform4f(uniform.location, value.x, value.y, value.z, value.w); break;
+  }
+}
+
+Gpu::Program& Gpu::Use(const Material* given, int pass, const std::shared_ptr<Texture>& main) {
+  const Material& material = given ? *given : *default_;
+  Program& program = ProgramOf(material.shader, pass);
+  if (used_ != &program) glUseProgram(program.id);
+  used_ = &program;
+
+  const GlobalProperties& globals = App::State<GlobalProperties>();
+  const auto find = [](const auto& map, const std::string& name) {
+    const auto found = map.find(name);
+    return found == map.end() ? nullptr : &found->second;
+  };
+  for (Uniform& uniform : program.uniforms) {
+    const std::string& name = uniform.name;
+    if (uniform.unit >= 0) {
+      std::shared_ptr<Texture> texture = uniform.unit == 0 ? main : nullptr;
+      if (const auto* picture = find(material.pictures, name); picture && *picture) {
+        texture = (*picture)->texture;
+      }
+      if (const auto* own = find(material.textures, name)) texture = *own;
+      const auto* global = find(globals.textures, name);
+      if (!texture && global) texture = *global;
+      Bind(uniform.unit, texture);
+    } else if (name == "_Upwards") {
+      SetNumber(uniform, Vec4(upwards_));
+    } else if (name == "_Time") {
+      SetNumber(uniform, Vec4(static_cast<float>(App::Current().now)));
+    } else if (const float* number = find(material.floats, name)) {
+      SetNumber(uniform, Vec4(*number));
+    } else if (const Vec4* vector = find(material.vectors, name)) {
+      SetNumber(uniform, *vector);
+    } else if (const Color* color = find(material.colors, name)) {
+      SetNumber(uniform, {color->r, color->g, color->b, color->a});
+    } else if (name.ends_with("Offset") &&
+               find(material.offsets, name.substr(0, name.size() - 6))) {
+      SetNumber(uniform, Vec4(material.TextureOffset(name.substr(0, name.size() - 6)), 0, 0));
+    } else if (const float* global = find(globals.floats, name)) {
+      SetNumber(uniform, Vec4(*global));
+    } else {
+      SetNumber(uniform, Vec4(0));
+    }
+  }
+  return program;
+}
+
+template <class F>
+void Gpu::ForPasses(const Material* material, F draw) {
+  if (material && material->pass >= 0) return draw(material->pass);
+  const Shader* shader = material ? Shader::Find(material->shader) : nullptr;
+  for (int pass = 0; pass < (shader ? shader->passes : 1); ++pass) draw(pass);
+}
+
+// ---- Drawing
+
+void Gpu::Begin(const std::shared_ptr<Texture>& target, Vec2 pixels) {
+  const unsigned framebuffer = target ? Upload(*target).framebuffer : 0;
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  glViewport(0, 0, pixels.x, pixels.y);
+  pixels_ = pixels;
+  upwards_ = target ? -1 : 1;
+}
+
+void Gpu::Clear(Color color) {
+  glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+  glStencilMask(0xFF);
+  glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void Gpu::Draw(const DrawList& list) {
+  if (list.Batches().empty()) return;
+  const auto corners = list.Corners();
+  glBufferData(GL_ARRAY_BUFFER, corners.size_bytes(), corners.data(), GL_STREAM_DRAW);
+  std::vector<uint32_t> indices;
+  for (const DrawList::Batch& batch : list.Batches()) {
+    indices.insert(indices.end(), batch.indices.begin(), batch.indices.end());
+  }
+  glBufferData(
+      GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof(uint32_t), indices.data(), GL_STREAM_DRAW);
+
+  using Kind = DrawList::Batch::Kind;
+  size_t start = 0;
+  for (const DrawList::Batch& batch : list.Batches()) {
+    const size_t offset = start * sizeof(uint32_t);
+    start += batch.indices.size();
+    if (batch.kind == Kind::ClearSpriteMasks) {
+      glStencilMask(DrawList::spriteMaskBit);
+      glClear(GL_STENCIL_BUFFER_BIT);
+      continue;
+    }
+    if (batch.indices.empty()) continue;
+
+    const auto draw = [&] {
+      glDrawElements(GL_TRIANGLES, batch.indices.size(), GL_UNSIGNED_INT,
+          reinterpret_cast<const void*>(offset));
+      ++drawCalls;
+      triangles += batch.indices.size() / 3;
+    };
+    const DrawList::Stencil stencil = batch.stencil;
+    const bool isMask = batch.kind != Kind::Draw;
+    if (isMask || stencil.mask) {
+      glEnable(GL_STENCIL_TEST);
+    } else {
+      glDisable(GL_STENCIL_TEST);
+    }
+    if (!isMask) {
+      glStencilFunc(GL_EQUAL, stencil.value, stencil.mask);
+      glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+      ForPasses(batch.material, [&](int pass) {
+        Use(batch.material, pass, batch.texture);
+        draw();
+      });
+      continue;
+    }
+
+    // A mask is drawn into the stencil alone, where the masks around it let it.
+    glColorMask(false, false, false, false);
+    if (batch.kind == Kind::AddSpriteMask) {
+      glStencilMask(DrawList::spriteMaskBit);
+      glStencilFunc(GL_ALWAYS, DrawList::spriteMaskBit, 0xFF);
+      glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    } else {
+      const bool enters = batch.kind == Kind::EnterMask;
+      glStencilMask(DrawList::widgetMaskBits);
+      glStencilFunc(GL_EQUAL, stencil.value, DrawList::widgetMaskBits);
+      glStencilOp(GL_KEEP, GL_KEEP, enters ? GL_INCR : GL_DECR);
+    }
+    Use(mask_.get(), 0, batch.texture);
+    draw();
+    glColorMask(true, true, true, true);
+  }
+  glDisable(GL_STENCIL_TEST);
+}
+
+void Gpu::DrawThrough(const Material& material, const std::shared_ptr<Texture>& from,
+    const std::shared_ptr<Texture>& to, Vec2 pixels) {
+  Begin(to, pixels);
+  const float width = from->Width(), height = from->Height();
+  const DrawList::Corner corners[] = {
+      {{-1, -1, 0, 1}, {0, height}, {0, 0}, 0xFFFFFFFF},
+      {{1, -1, 0, 1}, {width, height}, {1, 0}, 0xFFFFFFFF},
+      {{-1, 1, 0, 1}, {0, 0}, {0, 1}, 0xFFFFFFFF},
+      {{1, 1, 0, 1}, {width, 0}, {1, 1}, 0xFFFFFFFF},
+  };
+  glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
+  glDisable(GL_BLEND);  // the first pass replaces what was there
+  ForPasses(&material, [&](int pass) {
+    Use(&material, pass, from);
+    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+    ++drawCalls;
+    glEnable(GL_BLEND);
+  });
+}
+
+Pixels Gpu::Read() {
+  Pixels pixels(pixels_.x, pixels_.y);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(0, 0, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.bytes.data());
+  if (upwards_ > 0) {
+    for (int y = 0; y < pixels.height / 2; ++y) {
+      std::swap_ranges(pixels.At(0, y), pixels.At(0, y) + 4 * size_t(pixels.width),
+          pixels.At(0, pixels.height - 1 - y));
+    }
+  }
+  for (size_t i = 3; i < pixels.bytes.size(); i += 4) pixels.bytes[i] = 255;
+  return pixels;
+}

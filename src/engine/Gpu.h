@@ -1,0 +1,58 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/DrawList.h"
+#include "engine/Material.h"
+
+// The graphics card of one window, through OpenGL ES 3. It draws lists and textures; what is drawn
+// when is the Renderer's business.
+class Gpu {
+ public:
+  Gpu();
+  ~Gpu();
+
+  // What the next calls draw into. A null target is the window.
+  void Begin(const std::shared_ptr<Texture>& target, Vec2 pixels);
+  void Clear(Color color);
+  void Draw(const DrawList& list);
+  void DrawThrough(const Material& material, const std::shared_ptr<Texture>& from,
+      const std::shared_ptr<Texture>& to, Vec2 pixels);
+  Pixels Read();    // of what has been drawn into
+  void EndFrame();  // frees what nobody draws from any more
+
+  int drawCalls = 0, triangles = 0;
+
+ private:
+  struct Uniform {
+    std::string name;
+    unsigned type = 0;
+    int location = -1, unit = -1;
+    Vec4 value{0};  // as it was last set
+  };
+  struct Program {
+    unsigned id = 0;
+    std::vector<Uniform> uniforms;
+  };
+
+  Program& ProgramOf(std::string_view shader, int pass);
+  Program& Use(const Material* material, int pass, const std::shared_ptr<Texture>& main);
+  void SetNumber(Uniform& uniform, Vec4 value);
+  void Bind(int unit, const std::shared_ptr<Texture>& texture);
+  GpuTexture& Upload(Texture& texture);
+  template <class F>
+  void ForPasses(const Material* material, F draw);
+
+  std::map<std::pair<const Shader*, int>, Program> programs_;
+  std::shared_ptr<std::vector<GpuTexture>> unused_;  // to be deleted when the frame has ended
+  std::vector<unsigned> bound_;                      // textures, by unit
+  std::unique_ptr<Material> default_, mask_;
+  const Program* used_ = nullptr;
+  unsigned corners_ = 0, indices_ = 0, layout_ = 0;
+  bool isDesktop_ = false;
+  Vec2 pixels_{0};
+  float upwards_ = 1;  // textures hold their top row first, so what is drawn into them is turned
+};

@@ -1,0 +1,20 @@
+#include "engine/Graphic.h"
+
+#include "engine/Camera.h"
+
+DESCRIBE(Graphic, color, material, sortingLayer, order)
+DESCRIBE(DrawScope)
+DESCRIBE(DrawGroup, camera, sortingLayer, order, sortsAlone, aboveCameras)
+
+Material& Graphic::OwnMaterial() {
+  if (!ownMaterial_ || material.Get() != ownMaterial_.get()) {
+    ownMaterial_ = material ? material->Clone() : std::make_unique<Material>();
+    material = *ownMaterial_;
+  }
+  return *ownMaterial_;
+}
+
+void Graphic::SetMaterial(Ref<Material> shared) {
+  material = shared;
+  ownMaterial_.reset();
+}

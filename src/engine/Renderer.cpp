@@ -1,0 +1,410 @@
+#include "engine/Renderer.h"
+
+#include <algorithm>
+#include <chrono>
+#include <tuple>
+
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/DrawList.h"
+#include "engine/GlyphAtlas.h"
+#include "engine/Gpu.h"
+#include "engine/RenderPass.h"
+#include "engine/Screen.h"
+#include "engine/Sprite.h"
+#include "engine/SpriteMask.h"
+#include "engine/Window.h"
+
+namespace {
+
+struct DebugLine {
+  Vec3 from, to;
+  Color color;
+  double until;
+};
+struct DebugLines {
+  std::vector<DebugLine> lines;
+};
+
+// One thing in the world: a graphic, or a group with all that lies below it.
+struct Item {
+  const SceneObject* object;
+  Mat4 matrix;
+  Graphic* graphic = nullptr;
+  DrawGroup* group = nullptr;
+  SortingLayer layer;
+  int order;
+};
+
+// An item as one camera sees it. What comes first is drawn first.
+struct Seen {
+  const Item* item;
+  float depth = 0;
+
+  friend bool operator<(const Seen& a, const Seen& b) {
+    return std::tuple(a.item->layer, a.item->order, -a.depth, a.item) <
+           std::tuple(b.item->layer, b.item->order, -b.depth, b.item);
+  }
+};
+
+struct PlacedMask {
+  const SpriteMask* mask;
+  Mat4 matrix;
+};
+
+// What there is to be drawn in this frame.
+struct World {
+  std::vector<Item> items;  // in the order of the tree
+  std::vector<PlacedMask> masks;
+  std::vector<Camera*> cameras;  // in their own order
+
+  void Collect(const SceneObject& root) {
+    items.clear();
+    masks.clear();
+    cameras.clear();
+    Visit(root, root.LocalMatrix(), false);
+  }
+
+ private:
+  void Visit(const SceneObject& object, const Mat4& matrix, bool inGroup) {
+    for (const auto& component : object.Components()) {
+      const Type& type = component->GetType();
+      if (type.Is(DrawGroup::type)) {
+        auto& group = static_cast<DrawGroup&>(*component);
+        if (!group.IsRunning()) return;
+        if (inGroup && !group.sortsAlone) continue;
+        items.push_back({.object = &object,
+            .matrix = matrix,
+            .group = &group,
+            .layer = group.sortingLayer,
+            .order = group.order});
+        inGroup = true;
+      } else if (!component->IsRunning()) {
+        continue;
+      } else if (type.Is(Graphic::type)) {
+        if (inGroup) continue;
+        auto& graphic = static_cast<Graphic&>(*component);
+        items.push_back({.object = &object,
+            .matrix = matrix,
+            .graphic = &graphic,
+            .layer = graphic.sortingLayer,
+            .order = graphic.order});
+      } else if (type.Is(SpriteMask::type)) {
+        masks.push_back({static_cast<SpriteMask*>(component.get()), matrix});
+      } else if (type.Is(Camera::type)) {
+        auto* camera = static_cast<Camera*>(component.get());
+        cameras.insert(
+            std::ranges::upper_bound(cameras, camera->order, {}, &Camera::order), camera);
+      }
+    }
+    for (const auto& child : object.Children()) {
+      if (child->Alive() && child->IsActiveSelf()) {
+        Visit(*child, matrix * child->LocalMatrix(), inGroup);
+      }
+    }
+  }
+};
+
+bool SeesLayer(const Camera& camera, const SceneObject& object) {
+  return std::ranges::find(camera.layers, object.layer) != camera.layers.end();
+}
+
+// A group inside another one is seen by the same camera.
+const Camera* CameraOf(const DrawGroup& group) {
+  for (const SceneObject* object = &group.Owner(); object; object = object->Parent()) {
+    const auto* above = object->Find<DrawGroup>();
+    if (above && above->camera) return above->camera.Get();
+  }
+  return nullptr;
+}
+
+bool Sees(const Camera& camera, const Item& item) {
+  const Camera* own = item.group ? CameraOf(*item.group) : nullptr;
+  return own ? own == &camera : SeesLayer(camera, *item.object);
+}
+
+}  // namespace
+
+void DrawDebugLine(Vec3 from, Vec3 to, Color color, float seconds) {
+  App::State<DebugLines>().lines.push_back({from, to, color, App::Current().realNow + seconds});
+}
+
+// ---- One frame
+
+struct Renderer::Drawing {
+  // A picture on its way through passes: each draws it anew into the other texture.
+  struct Frame {
+    std::shared_ptr<Texture> now, spare;  // null: the window
+    Vec2 pixels;
+  };
+
+  void DrawCamera(const Camera& camera, Frame& frame, bool clears);
+  void DrawPasses(const Camera& camera, Frame& frame);
+  void DrawAboveCameras(const Frame& frame);
+  void AddItem(const Item& item);
+  void AddGroup(const Item& item);
+  void AddTree(const SceneObject& object, const Mat4& matrix, const DrawGroup* top);
+  void AddGraphic(Graphic& graphic, const Mat4& matrix);
+  void MaskSprite(const Graphic& graphic);
+  void AddDebugLines(const Camera& camera);
+  void BeginList(const Camera& camera, Vec2 pixels);
+  void Fit(std::shared_ptr<Texture>& texture, Vec2 pixels);
+
+  Gpu gpu;
+  World world;
+  DrawList list;
+  std::vector<const SpriteMask*> shownMasks;  // those in the stencil
+  Frame screen;
+  std::shared_ptr<Texture> firstFrame, secondFrame;
+  std::unique_ptr<Material> copy = Material::Of("Sprite");
+};
+
+void Renderer::Drawing::Fit(std::shared_ptr<Texture>& texture, Vec2 pixels) {
+  if (texture && texture->Width() == pixels.x && texture->Height() == pixels.y) return;
+  texture = Texture::Target(pixels.x, pixels.y);
+}
+
+void Renderer::Drawing::BeginList(const Camera& camera, Vec2 pixels) {
+  list.Begin({.projection = camera.ProjectionMatrix(pixels.x / pixels.y) * camera.ViewMatrix(),
+      .facing = camera.Owner().WorldRotation(),
+      .pixels = pixels});
+  shownMasks.clear();
+}
+
+void Renderer::Drawing::DrawCamera(const Camera& camera, Frame& frame, bool clears) {
+  gpu.Begin(frame.now, frame.pixels);
+  if (clears) gpu.Clear(camera.background);
+
+  std::vector<Seen> seen;
+  const Mat4 view = camera.ViewMatrix();
+  for (const Item& item : world.items) {
+    if (item.group && item.group->aboveCameras) continue;
+    if (Sees(camera, item)) seen.push_back({&item, (view * item.matrix[3]).z});
+  }
+  std::sort(seen.begin(), seen.end());
+
+  BeginList(camera, frame.pixels);
+  for (const Seen& next : seen) AddItem(*next.item);
+  if (SeesLayer(camera, WorldRoot())) AddDebugLines(camera);
+  gpu.Draw(list);
+  DrawPasses(camera, frame);
+}
+
+void Renderer::Drawing::DrawPasses(const Camera& camera, Frame& frame) {
+  if (!frame.now) return;
+  for (const auto& component : camera.Owner().Components()) {
+    if (!component->IsRunning() || !component->GetType().Is(RenderPass::type)) continue;
+    auto& pass = static_cast<RenderPass&>(*component);
+    if (pass.IsNeutral()) continue;
+    Fit(frame.spare, frame.pixels);
+    Guarded(pass, [&] {
+      pass.Draw(frame.now, frame.spare);
+      std::swap(frame.now, frame.spare);
+    });
+  }
+}
+
+// Those that no pass touches: each is seen from its camera as if that one drew last.
+void Renderer::Drawing::DrawAboveCameras(const Frame& frame) {
+  std::vector<Seen> groups;
+  for (const Item& item : world.items) {
+    if (item.group && item.group->aboveCameras) groups.push_back({&item});
+  }
+  std::sort(groups.begin(), groups.end());
+  for (const Seen& group : groups) {
+    const auto camera = std::ranges::find_if(
+        world.cameras, [&group](const Camera* camera) { return Sees(*camera, *group.item); });
+    if (camera == world.cameras.end()) continue;
+    gpu.Begin(frame.now, frame.pixels);
+    BeginList(**camera, frame.pixels);
+    AddGroup(*group.item);
+    gpu.Draw(list);
+  }
+}
+
+void Renderer::Drawing::AddItem(const Item& item) {
+  if (item.group) return AddGroup(item);
+  MaskSprite(*item.graphic);
+  AddGraphic(*item.graphic, item.matrix);
+  list.SetMasking(DrawList::Masking::None);
+}
+
+void Renderer::Drawing::AddGraphic(Graphic& graphic, const Mat4& matrix) {
+  list.matrix = matrix;
+  list.color = graphic.color;
+  list.material = graphic.material.Get();
+  Guarded(graphic, [&] { graphic.Draw(list); });
+}
+
+void Renderer::Drawing::MaskSprite(const Graphic& graphic) {
+  if (!graphic.GetType().Is(Sprite::type)) return;
+  const Sprite::Masking masking = static_cast<const Sprite&>(graphic).masking;
+  if (masking == Sprite::Masking::None) return;
+
+  std::vector<const SpriteMask*> masks;
+  std::vector<DrawList::SpriteMaskPlace> places;
+  for (const PlacedMask& placed : world.masks) {
+    if (!placed.mask->picture || !placed.mask->Covers(graphic)) continue;
+    masks.push_back(placed.mask);
+    places.push_back({placed.mask->picture.Get(), placed.matrix});
+  }
+  if (masks != shownMasks) list.SetSpriteMasks(places);
+  shownMasks = std::move(masks);
+  list.SetMasking(masking == Sprite::Masking::VisibleInside ? DrawList::Masking::Inside
+                                                            : DrawList::Masking::Outside);
+}
+
+// ---- Groups
+
+void Renderer::Drawing::AddGroup(const Item& item) {
+  // What clips, masks or fades the objects above it counts for a group inside another one, too.
+  std::vector<DrawScope*> scopes;
+  for (const SceneObject* object = item.object->Parent(); object; object = object->Parent()) {
+    for (const auto& component : object->Components()) {
+      if (component->IsRunning() && component->GetType().Is(DrawScope::type)) {
+        scopes.push_back(static_cast<DrawScope*>(component.get()));
+      }
+    }
+  }
+  list.tint = {};
+  for (auto scope = scopes.rbegin(); scope != scopes.rend(); ++scope) {
+    list.matrix = (*scope)->Owner().WorldMatrix();
+    Guarded(**scope, [&] { (*scope)->BeginDraw(list); });
+  }
+  AddTree(*item.object, item.matrix, item.group);
+  for (DrawScope* scope : scopes) {
+    list.matrix = scope->Owner().WorldMatrix();
+    Guarded(*scope, [&] { scope->EndDraw(list); });
+  }
+  list.tint = {};
+}
+
+void Renderer::Drawing::AddTree(
+    const SceneObject& object, const Mat4& matrix, const DrawGroup* top) {
+  const Color tint = list.tint;
+  std::vector<DrawScope*> scopes;
+  for (const auto& component : object.Components()) {
+    if (!component->GetType().Is(DrawScope::type)) continue;
+    if (component->GetType().Is(DrawGroup::type)) {
+      const auto& group = static_cast<DrawGroup&>(*component);
+      if (!group.IsRunning() || (&group != top && group.sortsAlone)) return;
+    }
+    if (component->IsRunning()) scopes.push_back(static_cast<DrawScope*>(component.get()));
+  }
+  for (DrawScope* scope : scopes) {
+    list.matrix = matrix;
+    Guarded(*scope, [&] { scope->BeginDraw(list); });
+  }
+  for (const auto& component : object.Components()) {
+    if (component->IsRunning() && component->GetType().Is(Graphic::type)) {
+      AddGraphic(static_cast<Graphic&>(*component), matrix);
+    }
+  }
+  for (const auto& child : object.Children()) {
+    if (child->Alive() && child->IsActiveSelf()) {
+      AddTree(*child, matrix * child->LocalMatrix(), top);
+    }
+  }
+  for (auto scope = scopes.rbegin(); scope != scopes.rend(); ++scope) {
+    list.matrix = matrix;
+    Guarded(**scope, [&] { (*scope)->EndDraw(list); });
+  }
+  list.tint = tint;
+}
+
+void Renderer::Drawing::AddDebugLines(const Camera& camera) {
+  auto& lines = App::State<DebugLines>().lines;
+  if (lines.empty()) return;
+  list.matrix = Mat4(1);
+  list.material = nullptr;
+  list.color = {};
+  const float width = 2 * camera.ViewAt(1).height / camera.PixelSize().y;  // two pixels
+  for (const DebugLine& line : lines) list.AddLine(line.from, line.to, width, line.color);
+  const double now = App::Current().realNow;
+  std::erase_if(lines, [now](const DebugLine& line) { return line.until <= now; });
+}
+
+// ---- All cameras
+
+Renderer::Renderer(Window& window) : window_(window), drawing_(std::make_unique<Drawing>()) {}
+Renderer::~Renderer() = default;
+
+void Renderer::Attach(App& app) {
+  App::State<Screen>().renderer = this;
+  App::State<Screen>().size = window_.PixelSize();
+  app.draw = [this, &app] { Draw(app); };
+}
+
+void Renderer::Draw(App& app) {
+  using Clock = std::chrono::steady_clock;
+  const Clock::time_point start = Clock::now();
+  Drawing& drawing = *drawing_;
+  Gpu& gpu = drawing.gpu;
+  gpu.drawCalls = gpu.triangles = 0;
+  App::State<GlyphAtlas>().BeginFrame();
+  drawing.world.Collect(WorldRoot());
+
+  // Passes need the picture as a texture; without them it goes straight to the window.
+  const auto changesPicture = [](const Camera* camera) {
+    return std::ranges::any_of(camera->Owner().Components(), [](const auto& component) {
+      return component->IsRunning() && component->GetType().Is(RenderPass::type) &&
+             !static_cast<const RenderPass&>(*component).IsNeutral();
+    });
+  };
+  Drawing::Frame& screen = drawing.screen;
+  screen.pixels = window_.PixelSize();
+  const bool isDirect =
+      !window_.IsHidden() && std::ranges::none_of(drawing.world.cameras, changesPicture);
+  if (isDirect) {
+    screen.now = screen.spare = nullptr;
+  } else {
+    drawing.Fit(screen.now, screen.pixels);
+  }
+
+  bool isFirst = true;
+  for (const Camera* camera : drawing.world.cameras) {
+    if (camera->target) {
+      Drawing::Frame frame{camera->target, nullptr, camera->PixelSize()};
+      drawing.DrawCamera(*camera, frame, true);
+      if (frame.now != camera->target) {
+        gpu.DrawThrough(*drawing.copy, frame.now, camera->target, frame.pixels);
+      }
+      continue;
+    }
+    drawing.DrawCamera(*camera, screen, isFirst || camera->clears);
+    isFirst = false;
+  }
+  if (isFirst) {
+    gpu.Begin(screen.now, screen.pixels);
+    gpu.Clear({0, 0, 0, 1});
+  }
+
+  if (screen.now && !window_.IsHidden()) {
+    gpu.DrawThrough(*drawing.copy, screen.now, nullptr, screen.pixels);
+    drawing.DrawAboveCameras({nullptr, nullptr, screen.pixels});
+  } else {
+    drawing.DrawAboveCameras(screen);
+  }
+  gpu.EndFrame();
+  figures = {
+      gpu.drawCalls, gpu.triangles, std::chrono::duration<double>(Clock::now() - start).count()};
+}
+
+Pixels Renderer::Picture() {
+  const Drawing::Frame& screen = drawing_->screen;
+  drawing_->gpu.Begin(window_.IsHidden() ? screen.now : nullptr, screen.pixels);
+  return drawing_->gpu.Read();
+}
+
+Pixels Renderer::Photograph(const Camera& camera, int width, int height) {
+  drawing_->world.Collect(WorldRoot());
+  Drawing::Frame frame{Texture::Target(width, height), nullptr, {width, height}};
+  drawing_->DrawCamera(camera, frame, true);
+  drawing_->gpu.Begin(frame.now, frame.pixels);
+  return drawing_->gpu.Read();
+}
+
+void Renderer::DrawThrough(const Material& material, const std::shared_ptr<Texture>& from,
+    const std::shared_ptr<Texture>& to) {
+  drawing_->gpu.DrawThrough(material, from, to, {to->Width(), to->Height()});
+}

@@ -1,0 +1,289 @@
+#include "engine/TextLayout.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <cstring>
+#include <memory>
+#include <optional>
+
+#include "engine/App.h"
+#include "engine/FontsPango.h"
+
+DESCRIBE_RECORD(TextStyle, font, size, smallestSize, align, verticalAlign, wraps, lineSpacing,
+    richText, outline, outlineWidth, shadow, shadowOffset)
+
+namespace {
+
+struct FreeDescription {
+  void operator()(PangoFontDescription* font) const { pango_font_description_free(font); }
+};
+using FontDescription = std::unique_ptr<PangoFontDescription, FreeDescription>;
+
+std::string ValidUtf8(std::string_view text) {
+  char* valid = g_utf8_make_valid(text.data(), text.size());
+  std::string copy = valid;
+  g_free(valid);
+  return copy;
+}
+
+// ---- Tags
+
+struct Tag {
+  std::string_view name, value;
+  bool closes = false;
+};
+
+std::optional<Tag> ParseTag(std::string_view inner) {
+  Tag tag;
+  tag.closes = inner.starts_with('/');
+  if (tag.closes) inner.remove_prefix(1);
+  const size_t equals = inner.find('=');
+  tag.name = inner.substr(0, equals);
+  if (equals != std::string_view::npos) tag.value = inner.substr(equals + 1);
+  if (tag.value.size() > 1 && tag.value.front() == '"') {
+    tag.value = tag.value.substr(1, tag.value.size() - 2);
+  }
+  if (tag.name.empty() || tag.name.size() > 8) return std::nullopt;
+  return tag;
+}
+
+// What stands for a tag in the markup of the layout; nothing when it is none of ours.
+std::optional<std::string> MarkupOf(const Tag& tag, const TextStyle& style, float size) {
+  for (const std::string_view plain : {"b", "i"}) {
+    if (tag.name == plain) return (tag.closes ? "</" : "<") + std::string(plain) + ">";
+  }
+  if (tag.name == "br") return "\n";
+  if (tag.name != "color" && tag.name != "size") return std::nullopt;
+  if (tag.closes) return "</span>";
+
+  if (tag.name == "color") {
+    const std::string value(tag.value);
+    PangoColor color;
+    guint16 alpha;
+    if (!pango_color_parse_with_alpha(&color, &alpha, value.c_str())) return std::nullopt;
+    return "<span foreground=\"" + value + "\">";
+  }
+  float wanted = std::atof(std::string(tag.value).c_str());
+  wanted *= tag.value.ends_with('%') ? size / 100 : size / style.size;
+  if (!(wanted > 0 && wanted < 1000)) return std::nullopt;
+  return "<span size=\"" + std::to_string(std::lround(wanted * PANGO_SCALE)) + "\">";
+}
+
+std::string ToMarkup(const std::string& text, const TextStyle& style, float size) {
+  std::string markup;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const size_t end = text[i] == '<' ? text.find('>', i) : std::string::npos;
+    if (end != std::string::npos) {
+      const auto tag = ParseTag(std::string_view(text).substr(i + 1, end - i - 1));
+      if (const auto known = tag ? MarkupOf(*tag, style, size) : std::nullopt) {
+        markup += *known;
+        i = end;
+        continue;
+      }
+    }
+    switch (text[i]) {
+      case '<': markup += "&lt;"; break;
+      case '>': markup += "&gt;"; break;
+      case '&': markup += "&amp;"; break;
+      default: markup += text[i];
+    }
+  }
+  return markup;
+}
+
+// ---- Setting
+
+void SetText(PangoLayout* layout, const std::string& text, const TextStyle& style, float size) {
+  char* plain = nullptr;
+  PangoAttrList* attributes = nullptr;
+  // Tags that are left open or cross each other: then the text is shown as it is.
+  if (style.richText && text.find('<') != std::string::npos &&
+      pango_parse_markup(
+          ToMarkup(text, style, size).c_str(), -1, 0, &attributes, &plain, nullptr, nullptr)) {
+    pango_layout_set_text(layout, plain, -1);
+    pango_layout_set_attributes(layout, attributes);
+    pango_attr_list_unref(attributes);
+    g_free(plain);
+  } else {
+    pango_layout_set_text(layout, text.c_str(), static_cast<int>(text.size()));
+    pango_layout_set_attributes(layout, nullptr);
+  }
+}
+
+float ToUnits(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
+
+Vec2 SizeOf(PangoLayout* layout) {
+  PangoRectangle place;
+  pango_layout_get_extents(layout, nullptr, &place);
+  return {ToUnits(place.width), ToUnits(place.height)};
+}
+
+// Whether the layout stays in its box without breaking a word.
+bool Fits(PangoLayout* layout, Vec2 box) {
+  const Vec2 size = SizeOf(layout);
+  constexpr float rounding = 0.01f;
+  return (box.x <= 0 || size.x <= box.x + rounding) && (box.y <= 0 || size.y <= box.y + rounding);
+}
+
+float ShareBefore(HorizontalAlign align) { return static_cast<int>(align) * 0.5f; }
+float ShareAbove(VerticalAlign align) { return static_cast<int>(align) * 0.5f; }
+
+PangoAlignment ToPango(HorizontalAlign align) {
+  switch (align) {
+    case HorizontalAlign::Left: return PANGO_ALIGN_LEFT;
+    case HorizontalAlign::Center: return PANGO_ALIGN_CENTER;
+    case HorizontalAlign::Right: return PANGO_ALIGN_RIGHT;
+  }
+  return PANGO_ALIGN_LEFT;
+}
+
+std::optional<Color> ColorOf(const PangoGlyphItem& run) {
+  std::optional<Color> color;
+  float alpha = 1;
+  for (GSList* entry = run.item->analysis.extra_attrs; entry; entry = entry->next) {
+    const auto* attribute = static_cast<const PangoAttribute*>(entry->data);
+    if (attribute->klass->type == PANGO_ATTR_FOREGROUND) {
+      const PangoColor value = reinterpret_cast<const PangoAttrColor*>(attribute)->color;
+      color = Color{value.red / 65535.0f, value.green / 65535.0f, value.blue / 65535.0f};
+    } else if (attribute->klass->type == PANGO_ATTR_FOREGROUND_ALPHA) {
+      alpha = reinterpret_cast<const PangoAttrInt*>(attribute)->value / 65535.0f;
+    }
+  }
+  if (color) color->a = alpha;
+  return color;
+}
+
+}  // namespace
+
+TextLayout::TextLayout(std::string_view given, const TextStyle& style, Vec2 box)
+    : style_(style), box_(box), fontSize_(style.size) {
+  const std::string text = ValidUtf8(given);
+  Fonts& fonts = App::State<Fonts>();
+  layout_.reset(pango_layout_new(fonts.pango().context), g_object_unref);
+  PangoLayout* layout = layout_.get();
+
+  FontDescription font(pango_font_description_new());
+  pango_font_description_set_family(font.get(), fonts.FamiliesFor(text, style.font).c_str());
+  pango_font_description_set_weight(font.get(), PANGO_WEIGHT_BOLD);
+  const auto setSize = [&](float size) {
+    fontSize_ = size;
+    pango_font_description_set_absolute_size(font.get(), size * PANGO_SCALE);
+    pango_layout_set_font_description(layout, font.get());
+    SetText(layout, text, style, size);
+  };
+
+  const bool wraps = style.wraps && box.x > 0;
+  if (wraps) pango_layout_set_width(layout, std::lround(box.x * PANGO_SCALE));
+  if (style.lineSpacing != 1) pango_layout_set_line_spacing(layout, style.lineSpacing);
+  pango_layout_set_alignment(layout, ToPango(style.align));
+  setSize(style.size);
+
+  if (style.smallestSize > 0 && style.smallestSize < style.size && !Fits(layout, box)) {
+    // Between a size that fits (or is the last resort) and one that doesn't.
+    float fitting = style.smallestSize, tooLarge = style.size;
+    while (tooLarge - fitting > 0.5f) {
+      const float middle = (fitting + tooLarge) / 2;
+      setSize(middle);
+      (Fits(layout, box) ? fitting : tooLarge) = middle;
+    }
+    setSize(fitting);
+  }
+  // A word that is too long even so is broken rather than cut.
+  if (wraps && SizeOf(layout).x > box.x) pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
+
+  // Where the text lies in its box. Lines that wrap are aligned by the layout already.
+  PangoRectangle extents;
+  pango_layout_get_extents(layout, nullptr, &extents);
+  const Vec2 size{ToUnits(extents.width), ToUnits(extents.height)};
+  box_ = {box.x > 0 ? box.x : size.x, box.y > 0 ? box.y : size.y};
+  float before = ShareBefore(style.align);
+  if (pango_layout_get_direction(layout, 0) == PANGO_DIRECTION_RTL) before = 1 - before;
+  const Vec2 offset{
+      wraps ? 0 : before * (box_.x - size.x), -ShareAbove(style.verticalAlign) * (box_.y - size.y)};
+  textPlace_ = {offset.x + ToUnits(extents.x), offset.y - size.y, size.x, size.y};
+  offset_ = offset;
+
+  int count = 0;
+  const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(layout, &count);
+  const char* start = pango_layout_get_text(layout);
+  const char* at = start;
+  for (int i = 0; i + 1 < count; ++i, at = g_utf8_next_char(at)) {
+    if (letters[i].is_cursor_position) characterStarts_.push_back(static_cast<int>(at - start));
+  }
+
+  PangoLayoutIter* line = pango_layout_get_iter(layout);
+  do {
+    const PangoGlyphItem* run = pango_layout_iter_get_run_readonly(line);
+    if (!run) continue;
+    PangoRectangle place;
+    pango_layout_iter_get_run_extents(line, nullptr, &place);
+    const int baseline = pango_layout_iter_get_baseline(line);
+    const uint32_t face = fonts.pango().FaceOf(run->item->analysis.font);
+    const float runSize = fonts.pango().SizeOf(run->item->analysis.font);
+    const std::optional<Color> color = ColorOf(*run);
+    int x = place.x;
+    for (int i = 0; i < run->glyphs->num_glyphs; ++i) {
+      const PangoGlyphInfo& info = run->glyphs->glyphs[i];
+      const Vec2 origin{
+          ToUnits(x + info.geometry.x_offset), -ToUnits(baseline + info.geometry.y_offset)};
+      x += info.geometry.width;
+      if (info.glyph == PANGO_GLYPH_EMPTY || info.glyph & PANGO_GLYPH_UNKNOWN_FLAG) continue;
+      const int character = CharacterOfByte(run->item->offset + run->glyphs->log_clusters[i]);
+      glyphs_.push_back({face, info.glyph, runSize, offset + origin, color, character});
+    }
+  } while (pango_layout_iter_next_run(line));
+  pango_layout_iter_free(line);
+}
+
+int TextLayout::LineCount() const {
+  return layout_ ? pango_layout_get_line_count(layout_.get()) : 0;
+}
+
+int TextLayout::CharacterOfByte(int byte) const {
+  return static_cast<int>(
+             std::ranges::upper_bound(characterStarts_, byte) - characterStarts_.begin()) -
+         1;
+}
+
+Rect TextLayout::CharacterRect(int index) const {
+  if (!layout_) return {};
+  const bool isEnd = index >= CharacterCount();
+  const int byte = isEnd ? static_cast<int>(strlen(pango_layout_get_text(layout_.get())))
+                         : characterStarts_[std::max(index, 0)];
+  PangoRectangle place;
+  pango_layout_index_to_pos(layout_.get(), byte, &place);
+  // Where text runs to the left, a character begins at its right edge.
+  const int left = std::min(place.x, place.x + place.width);
+  return {offset_.x + ToUnits(left), offset_.y - ToUnits(place.y + place.height),
+      ToUnits(std::abs(place.width)), ToUnits(place.height)};
+}
+
+int TextLayout::CharacterAt(Vec2 point) const {
+  if (!layout_) return 0;
+  const Vec2 place = (point - offset_) * static_cast<float>(PANGO_SCALE);
+  int byte = 0, after = 0;
+  pango_layout_xy_to_index(layout_.get(), place.x, -place.y, &byte, &after);
+  return CharacterOfByte(byte) + (after > 0 ? 1 : 0);
+}
+
+std::string TextLayout::WordAt(Vec2 point) const {
+  if (!layout_) return {};
+  const Vec2 place = (point - offset_) * static_cast<float>(PANGO_SCALE);
+  int byte = 0, after = 0;
+  if (!pango_layout_xy_to_index(layout_.get(), place.x, -place.y, &byte, &after)) return {};
+
+  int count = 0;
+  const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(layout_.get(), &count);
+  const char* text = pango_layout_get_text(layout_.get());
+  const int hit = static_cast<int>(g_utf8_pointer_to_offset(text, text + byte));
+  int start = hit, end = hit + 1;
+  while (start > 0 && !letters[start].is_word_start) --start;
+  while (end < count - 1 && !letters[end].is_word_end) ++end;
+  // Between two words the search for a start runs over the end of the one before.
+  for (int i = start + 1; i <= hit; ++i) {
+    if (letters[i].is_word_end) return {};
+  }
+  if (!letters[start].is_word_start) return {};
+  return std::string(g_utf8_offset_to_pointer(text, start), g_utf8_offset_to_pointer(text, end));
+}

@@ -1,0 +1,121 @@
+#include "engine/Window.h"
+
+#include <SDL.h>
+
+#include <stdexcept>
+
+#include "engine/App.h"
+#include "engine/Input.h"
+#include "engine/Screen.h"
+
+namespace {
+
+[[noreturn]] void Refuse() {
+  throw std::runtime_error(std::string("The game can't draw on this device: ") + SDL_GetError());
+}
+
+// Phones and most desktops have the first one.
+constexpr struct {
+  int profile, major, minor;
+} versions[] = {{SDL_GL_CONTEXT_PROFILE_ES, 3, 0}, {SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}};
+
+int PointerOf(const SDL_TouchFingerEvent& finger) { return 1 + static_cast<int>(finger.fingerId); }
+
+}  // namespace
+
+Window::Window(const Options& options)
+    : hidden_(options.hidden), hiddenSize_(options.width, options.height) {
+  if (hidden_) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger would count twice
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Refuse();
+
+  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+  const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  for (const auto& version : versions) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, version.profile);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, version.major);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, version.minor);
+    window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+        SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+    context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
+    if (context_) break;
+    if (window_) SDL_DestroyWindow(window_);
+  }
+  if (!context_) Refuse();
+  SDL_GL_SetSwapInterval(hidden_ ? 0 : 1);
+}
+
+Window::~Window() {
+  SDL_GL_DeleteContext(context_);
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Vec2 Window::PixelSize() const {
+  if (hidden_) return hiddenSize_;
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(window_, &width, &height);
+  return {std::max(width, 1), std::max(height, 1)};
+}
+
+Vec2 Window::ToPixels(Vec2 point) const {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(window_, &width, &height);
+  return Vec2(point.x / width, 1 - point.y / height) * PixelSize();
+}
+
+void Window::Show() {
+  if (!hidden_) SDL_GL_SwapWindow(window_);
+}
+
+void Window::PassEvents(App& app) {
+  using Kind = InputEvent::Kind;
+  Input& input = App::State<Input>();
+  const auto pointer = [&input](Kind kind, int which, Vec2 position) {
+    input.Push({.kind = kind, .pointer = which, .position = position});
+  };
+  const auto finger = [&](Kind kind, const SDL_TouchFingerEvent& event) {
+    pointer(kind, PointerOf(event), Vec2(event.x, 1 - event.y) * PixelSize());
+  };
+
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    switch (event.type) {
+      case SDL_QUIT: app.Quit(); break;
+      case SDL_APP_WILLENTERBACKGROUND: app.Pause(true); break;
+      case SDL_APP_DIDENTERFOREGROUND: app.Pause(false); break;
+      case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) app.Pause(true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) app.Pause(false);
+        break;
+
+      case SDL_MOUSEMOTION:
+        pointer(Kind::Move, 0, ToPixels({event.motion.x, event.motion.y}));
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.button != SDL_BUTTON_LEFT) break;
+        pointer(event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release, 0,
+            ToPixels({event.button.x, event.button.y}));
+        break;
+      case SDL_MOUSEWHEEL:
+        input.Push({.kind = Kind::Scroll, .scroll = {event.wheel.preciseX, event.wheel.preciseY}});
+        break;
+      case SDL_FINGERDOWN: finger(Kind::Press, event.tfinger); break;
+      case SDL_FINGERMOTION: finger(Kind::Move, event.tfinger); break;
+      case SDL_FINGERUP: finger(Kind::Release, event.tfinger); break;
+
+      case SDL_KEYDOWN: input.Push({.kind = Kind::KeyDown, .key = event.key.keysym.sym}); break;
+      case SDL_KEYUP: input.Push({.kind = Kind::KeyUp, .key = event.key.keysym.sym}); break;
+      case SDL_TEXTINPUT: input.Push({.kind = Kind::Text, .text = event.text.text}); break;
+    }
+  }
+
+  Screen& screen = App::State<Screen>();
+  const Vec2 size = PixelSize();
+  if (screen.size == size) return;
+  screen.size = size;
+  screen.safeArea = {0, 0, size.x, size.y};
+}
