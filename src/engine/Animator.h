@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -11,7 +12,9 @@
 
 class Animator;
 class AnimatorController;
+struct AnimatorEvent;
 struct AnimatorState;
+struct AnimatorTrack;
 
 // What an animator plays on one layer.
 struct StateInfo {
@@ -30,6 +33,10 @@ class StateBehaviour : public Object {
   virtual void OnStateEnter(Animator&, const StateInfo&, int layer) {}
   virtual void OnStateUpdate(Animator&, const StateInfo&, int layer) {}
   virtual void OnStateExit(Animator&, const StateInfo&, int layer) {}
+
+ private:
+  friend class Animator;
+  const AnimatorState* state_ = nullptr;
 };
 
 // Plays the clips that a designer has drawn, as its controller says: see docs/motion.md.
@@ -53,6 +60,7 @@ class Animator : public Component {
 
   // At once, from its start or any other moment of its clip.
   void Play(std::string_view state, int layer = 0, float normalisedTime = 0);
+  void Jump(float normalisedTime, int layer = 0);  // within the clip that it plays
 
   StateInfo State(int layer = 0) const;
   float FirstClipLength() const;  // seconds
@@ -80,15 +88,46 @@ class Animator : public Component {
  private:
   friend class Animators;
   struct Layer;
+  struct Moving;
+  struct Receiver;
 
-  void OnCreate() override;
+  // Where an object stood before a clip shifted, turned or zoomed it.
+  struct Rest {
+    Vec4 value{0};
+    Vec4 written{0};  // while it still stands there, nobody else has placed it anew
+  };
+
+  void OnCreate() override { Prepare(); }
   void OnEnable() override;
-  void Begin();
+  void OnDisable() override;
+
+  void Prepare();
+  AnimatorController& GetController() const;
+  bool Knows(std::string_view parameter) const;
+  Layer* FindLayer(int number);
+
   void Step(float seconds);
+  void StepLayer(Layer& layer, float seconds);
+  const AnimatorState* TakeChange(Layer& layer);
+  void Enter(Layer& layer, const AnimatorState& state, float time);
+  void SetTime(Layer& layer, float time);
+  float Advance(Layer& layer, float seconds);
+  void TellBehaviours(
+      const Layer& layer, void (StateBehaviour::*hook)(Animator&, const StateInfo&, int));
+
+  void BeginTracks(Layer& layer);
+  void Write(Moving& moving, float time);
+
+  Receiver FindReceiver(const AnimatorEvent& event) const;  // throws a sentence when there is none
 
   Ref<AnimatorController> controller;
   std::vector<std::unique_ptr<StateBehaviour>> behaviours_;
   std::vector<std::unique_ptr<Layer>> layers_;
+  std::map<std::string, Rest> rests_;  // by the track's name
+  std::map<std::string, int, std::less<>> flags_;
+  std::map<std::string, unsigned, std::less<>>
+      triggers_;                                    // the layers that have followed it, as bits
+  std::vector<const AnimatorEvent*> passedEvents_;  // in this step
 };
 
 // All running animators of an App, in the order in which they began to run.
@@ -98,5 +137,5 @@ class Animators {
 
  private:
   friend class Animator;
-  std::vector<Ref<Animator>> running_;
+  std::vector<Animator*> running_;  // null where one has stopped in this step
 };

@@ -64,6 +64,7 @@ std::string ReadText(Reader& reader) {
 }
 
 bool IsText(const Reader& reader) { return reader.json->is_string(); }
+bool IsList(const Reader& reader) { return reader.json->is_array(); }
 
 size_t ListSize(Reader& reader) {
   if (!reader.json->is_array()) reader.Fail("needs a list, not " + reader.json->dump());
@@ -196,16 +197,20 @@ static std::vector<std::string_view> SplitNames(std::string_view names) {
   return list;
 }
 
-int ReadEnum(Reader& reader, std::string_view names) {
+int FindName(std::string_view name, std::string_view names) {
   const std::vector<std::string_view> list = SplitNames(names);
+  const auto found = std::ranges::find(list, name);
+  return found == list.end() ? -1 : static_cast<int>(found - list.begin());
+}
+
+int ReadEnum(Reader& reader, std::string_view names) {
   int value = 0;
   if (IsText(reader)) {
-    const std::string name = ReadText(reader);
-    value = static_cast<int>(std::ranges::find(list, name) - list.begin());
+    value = FindName(ReadText(reader), names);
   } else {
     Read(reader, value);
   }
-  if (value < 0 || value >= static_cast<int>(list.size())) {
+  if (value < 0 || value >= static_cast<int>(SplitNames(names).size())) {
     reader.Fail(reader.json->dump() + " is none of " + std::string(names));
   }
   return value;

@@ -85,4 +85,9 @@ bool Parse(std::string_view constant, std::string& value) {
   return true;
 }
 
+bool Parse(std::string_view constant, std::string_view& value) {
+  value = constant;
+  return true;
+}
+
 }  // namespace describe

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -74,6 +75,7 @@ struct Type {
 [[noreturn]] void Fail(const Reader&, const std::string& what);  // names file, object and field
 std::string ReadText(Reader&);
 bool IsText(const Reader&);
+bool IsList(const Reader&);
 size_t ListSize(Reader&);
 void ReadItem(Reader&, size_t index, void* to, void (*read)(Reader&, void* to));
 std::vector<std::string> Keys(Reader&);
@@ -120,6 +122,7 @@ template <class T>
 concept IsRecord = requires { typename T::IsRecord; };
 
 int ReadEnum(Reader&, std::string_view names);  // a name of the list, or its number
+int FindName(std::string_view name, std::string_view names);  // its number, or -1
 void WriteEnum(Writer&, int value, std::string_view names);
 
 template <class T>
@@ -185,6 +188,16 @@ void Write(Writer& writer, const std::vector<T>& list) {
     WriteItem(writer, &item,
         [](Writer& to, const void* from) { Write(to, *static_cast<const T*>(from)); });
   }
+}
+
+// What content may leave open.
+template <class T>
+void Read(Reader& reader, std::optional<T>& value) {
+  Read(reader, value.emplace());
+}
+template <class T>
+void Write(Writer& writer, const std::optional<T>& value) {
+  if (value) Write(writer, *value);
 }
 
 template <class T, class Less>
@@ -259,6 +272,7 @@ bool Parse(std::string_view constant, int& value);
 bool Parse(std::string_view constant, float& value);
 bool Parse(std::string_view constant, bool& value);
 bool Parse(std::string_view constant, std::string& value);
+bool Parse(std::string_view constant, std::string_view& value);
 
 template <auto member>
 struct MemberOf;

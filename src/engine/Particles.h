@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <span>
 #include <vector>
 
@@ -29,7 +28,8 @@ struct Particle {
 };
 
 // Petals, sparks, drops. A particle keeps its slot as long as it lives, and a new one takes the
-// first free slot: two of the same kind with equal seeds have equal particles in equal slots.
+// first free slot: two of the same kind with equal seeds have equal particles in equal slots. All
+// lengths and speeds are in the object's own units; what lives flies free in the world.
 class Particles : public Graphic {
   COMPONENT(Particles, Graphic)
 
@@ -42,7 +42,8 @@ class Particles : public Graphic {
   void Restart();               // all of it again from the start, with the same seed if one is set
   void Advance(float seconds);  // by hand
 
-  bool IsPlaying() const { return playing_; }  // it emits
+  bool IsPlaying() const { return playing_; }   // it emits
+  int SeedInUse() const { return seedInUse_; }  // for others that are to emit the same
   bool HasLiving() const;
 
   // All slots, also the empty ones. What is written here counts: positions, angles, colours.
@@ -53,16 +54,14 @@ class Particles : public Graphic {
   float SizeOf(const Particle& particle) const;
   Color ColorOf(const Particle& particle) const;
 
-  uint32_t Seed() const { return seed; }
-  void SetSeed(uint32_t seed);  // from the next start on; 0: another one each time
-
   std::vector<Ref<Picture>> pictures;  // one of them by chance
 
   float duration = 1;  // seconds of emission, of each round when it loops
   bool loop = false;
-  bool playsAtStart = true;
-  bool realTime = false;  // goes on while game time stands still
-  int maximum = 100;      // living at the same time
+  int seed = 0;              // for the next start; 0: another one each time
+  bool playsAtStart = true;  // whenever its object is switched on
+  bool realTime = false;     // goes on while game time stands still
+  int maximum = 100;         // living at the same time
 
   float rate = 0;            // particles a second
   std::vector<Vec2> bursts;  // [second, particles]
@@ -90,11 +89,12 @@ class Particles : public Graphic {
   void OnEnable() override;
   void LateUpdate() override;
 
-  uint32_t seed = 0;
-
+  void Simulate(float seconds);
   void Emit(float seconds);
-  void AddOne(float age);
+  void Add(int count);
+  void Begin(Particle& particle);
 
+  int seedInUse_ = 1;
   Random random_{1};
   std::vector<Particle> slots_;
   float time_ = 0;    // seconds since the start of this round
