@@ -14,6 +14,7 @@ class AudioClip : public Asset {
  public:
   static constexpr std::string_view folder = "sounds";
   static std::unique_ptr<AudioClip> Load(const std::string& name);  // throws when there is none
+  static bool Exists(const std::string& name);
 
   float Length() const;  // in seconds; 0, and an error in the log, when the file is damaged
 

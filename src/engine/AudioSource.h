@@ -45,7 +45,9 @@ class AudioSource : public Component {
 
   bool loop = false;
   State state_ = State::Stopped;
+  Ref<AudioClip> playing_;
   int starts_ = 0;       // so far
+  int heardStarts_ = 0;  // those that the Speakers have taken up
   double position_ = 0;  // at `since_`, or where it was paused
   double since_ = 0;     // on the App's real clock
   float startedPitch_ = 1;

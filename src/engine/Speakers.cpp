@@ -1,0 +1,260 @@
+#include "engine/Speakers.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+#include <cmath>
+#include <future>
+#include <map>
+#include <string>
+
+#include "engine/App.h"
+#include "engine/AudioSource.h"
+#include "engine/Log.h"
+
+namespace {
+
+constexpr int memoryRate = 44100;
+constexpr float longClip = 2;  // seconds: from here on a clip is decoded beside the game
+
+template <class F>
+F Extension(ALCdevice* device, const char* name) {
+  return reinterpret_cast<F>(alcGetProcAddress(device, name));
+}
+
+}  // namespace
+
+class Speakers::Device {
+ public:
+  explicit Device(Output output) : output_(output) { Open(); }
+  ~Device() { Close(); }
+
+  void Follow(App& app);
+  std::vector<float> Render(double seconds);
+
+ private:
+  // A clip as OpenAL keeps it. A damaged one has no number and stays silent.
+  struct Recording {
+    ALuint number = 0;
+    std::future<AudioSamples> decoding;
+    bool isLong = false;
+  };
+
+  struct Voice {
+    ALuint number;
+    Ref<AudioSource> source;
+    int start;  // of the source; with another one, the voice is over
+    std::string clip;
+    bool isSilent =
+        false;  // for a frame, before it stops or pauses: cut off at once, it would click
+  };
+
+  void Open();
+  void Close();
+  void OpenAgainWhenLost(AudioListener& listener);
+
+  Recording& RecordingOf(const AudioClip& clip);
+  bool IsReady(Recording& recording);
+  void DropUnusedMusic();
+
+  void Begin(AudioSource& source, Recording& recording);
+  bool Continue(Voice& voice);  // false when it is over
+  static void SetSound(const Voice& voice);
+
+  const Output output_;
+  ALCdevice* device_ = nullptr;
+  ALCcontext* context_ = nullptr;
+  bool isPaused_ = false;
+  std::vector<Voice> voices_;
+  std::map<std::string, Recording> recordings_;  // by clip name
+};
+
+Speakers::Speakers(Output output) : device_(std::make_unique<Device>(output)) {}
+Speakers::~Speakers() = default;
+void Speakers::Follow(App& app) { device_->Follow(app); }
+std::vector<float> Speakers::Render(double seconds) { return device_->Render(seconds); }
+
+// ---- The device
+
+void Speakers::Device::Open() {
+  // Headphones must not change how the game sounds.
+  std::vector<ALCint> attributes{ALC_HRTF_SOFT, ALC_FALSE};
+  if (output_ == Output::Memory) {
+    const auto open = Extension<LPALCLOOPBACKOPENDEVICESOFT>(nullptr, "alcLoopbackOpenDeviceSOFT");
+    device_ = open(nullptr);
+    attributes.insert(
+        attributes.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                              ALC_FLOAT_SOFT, ALC_FREQUENCY, memoryRate});
+  } else {
+    device_ = alcOpenDevice(nullptr);
+  }
+  attributes.push_back(0);
+  if (device_) context_ = alcCreateContext(device_, attributes.data());
+  if (!context_) {
+    LogWarning("There is no sound device: the game stays silent");
+    return Close();
+  }
+  alcMakeContextCurrent(context_);
+  alDistanceModel(AL_NONE);
+}
+
+void Speakers::Device::Close() {
+  if (context_) {
+    alcMakeContextCurrent(context_);
+    for (const Voice& voice : voices_) alDeleteSources(1, &voice.number);
+    for (const auto& [clip, recording] : recordings_) alDeleteBuffers(1, &recording.number);
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context_);
+  }
+  if (device_) alcCloseDevice(device_);
+  voices_.clear();
+  recordings_.clear();
+  context_ = nullptr;
+  device_ = nullptr;
+}
+
+void Speakers::Device::OpenAgainWhenLost(AudioListener& listener) {
+  if (!context_ || !alcIsExtensionPresent(device_, "ALC_EXT_disconnect")) return;
+  ALCint isConnected = ALC_TRUE;
+  alcGetIntegerv(device_, ALC_CONNECTED, 1, &isConnected);
+  if (isConnected) return;
+
+  Close();
+  Open();
+  for (const Ref<AudioSource>& source : listener.sources) source->heardStarts_ = 0;
+}
+
+// ---- Recordings
+
+Speakers::Device::Recording& Speakers::Device::RecordingOf(const AudioClip& clip) {
+  const auto [known, isNew] = recordings_.try_emplace(clip.name);
+  Recording& recording = known->second;
+  if (!isNew) return recording;
+
+  if (clip.Length() == 0) return recording;  // the log says why
+  recording.isLong = clip.Length() > longClip;
+  const bool atOnce = !recording.isLong || output_ == Output::Memory;
+  recording.decoding = std::async(atOnce ? std::launch::deferred : std::launch::async,
+      [files = App::Current().files, name = clip.name] {
+        return AudioSamples::Decode(files, name);
+      });
+  return recording;
+}
+
+bool Speakers::Device::IsReady(Recording& recording) {
+  if (!recording.decoding.valid()) return recording.number;
+  if (recording.decoding.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) {
+    return false;
+  }
+  try {
+    const AudioSamples samples = recording.decoding.get();
+    alGenBuffers(1, &recording.number);
+    alBufferData(recording.number, samples.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
+        samples.values.data(), static_cast<ALsizei>(samples.values.size() * sizeof(int16_t)),
+        samples.rate);
+  } catch (const std::exception& error) {
+    LogError(error.what());
+  }
+  return recording.number;
+}
+
+// A minute of music takes ten megabytes.
+void Speakers::Device::DropUnusedMusic() {
+  std::erase_if(recordings_, [this](const auto& entry) {
+    const auto& [clip, recording] = entry;
+    if (!recording.isLong || !recording.number) return false;
+    if (std::ranges::find(voices_, clip, &Voice::clip) != voices_.end()) return false;
+    alDeleteBuffers(1, &recording.number);
+    return true;
+  });
+}
+
+// ---- Voices
+
+void Speakers::Device::Follow(App& app) {
+  auto& listener = App::State<AudioListener>();
+  OpenAgainWhenLost(listener);
+  if (!context_) return;
+  alcMakeContextCurrent(context_);
+
+  if (isPaused_ != app.paused && output_ == Output::Device) {
+    const char* change = app.paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+    if (const auto set = Extension<LPALCDEVICEPAUSESOFT>(device_, change)) set(device_);
+    isPaused_ = app.paused;
+  }
+
+  std::erase_if(voices_, [this](Voice& voice) {
+    if (Continue(voice)) return false;
+    alDeleteSources(1, &voice.number);
+    return true;
+  });
+
+  const size_t former = voices_.size();
+  for (const Ref<AudioSource>& source : listener.sources) {
+    if (source->heardStarts_ == source->starts_ || !source->IsPlaying()) continue;
+    Recording& recording = RecordingOf(*source->playing_);
+    if (IsReady(recording)) Begin(*source, recording);
+  }
+  std::vector<ALuint> started;
+  for (size_t i = former; i < voices_.size(); ++i) started.push_back(voices_[i].number);
+  alSourcePlayv(static_cast<ALsizei>(started.size()), started.data());
+  DropUnusedMusic();
+}
+
+void Speakers::Device::Begin(AudioSource& source, Recording& recording) {
+  Voice voice{0, source, source.starts_, source.playing_->name};
+  source.heardStarts_ = source.starts_;
+  alGetError();  // what went wrong before is no matter here
+  alGenSources(1, &voice.number);
+  if (alGetError() != AL_NO_ERROR) return;  // more voices than the device has
+
+  alSourcei(voice.number, AL_BUFFER, static_cast<ALint>(recording.number));
+  alSourcei(voice.number, AL_SOURCE_RELATIVE, AL_TRUE);
+  alSourcef(voice.number, AL_MAX_GAIN, 16);
+  alSourcef(voice.number, AL_PITCH, source.startedPitch_);
+  SetSound(voice);
+  // Music that was decoded meanwhile joins in; a short sound is heard from its attack.
+  if (source.Time() > 0.5f) alSourcef(voice.number, AL_SEC_OFFSET, source.Time());
+  voices_.push_back(voice);
+}
+
+bool Speakers::Device::Continue(Voice& voice) {
+  ALint state = 0;
+  alGetSourcei(voice.number, AL_SOURCE_STATE, &state);
+  if (state == AL_STOPPED) return false;
+
+  const AudioSource* source = voice.source.Get();
+  const bool isOver =
+      !source || source->starts_ != voice.start || source->state_ == AudioSource::State::Stopped;
+  if (isOver || source->state_ == AudioSource::State::Paused) {
+    alSourcef(voice.number, AL_GAIN, 0);
+    if (voice.isSilent && isOver) return false;
+    if (voice.isSilent && state == AL_PLAYING) alSourcePause(voice.number);
+    voice.isSilent = true;
+    return true;
+  }
+
+  voice.isSilent = false;
+  SetSound(voice);
+  if (state == AL_PAUSED) alSourcePlay(voice.number);
+  return true;
+}
+
+void Speakers::Device::SetSound(const Voice& voice) {
+  const AudioSource& source = *voice.source;
+  const float pan = std::clamp(source.panStereo, -1.0f, 1.0f);
+  alSourcef(voice.number, AL_GAIN, std::max(0.0f, source.Gain()));
+  alSource3f(voice.number, AL_POSITION, pan, 0, -std::sqrt(1 - pan * pan));
+  alSourcei(voice.number, AL_LOOPING, source.loop);
+}
+
+std::vector<float> Speakers::Device::Render(double seconds) {
+  const auto frames = static_cast<ALCsizei>(std::lround(seconds * memoryRate));
+  std::vector<float> heard(2 * static_cast<size_t>(frames));
+  const auto render = Extension<LPALCRENDERSAMPLESSOFT>(device_, "alcRenderSamplesSOFT");
+  render(device_, heard.data(), frames);
+  return heard;
+}
