@@ -7,10 +7,12 @@
 #include "engine/Log.h"
 #include "engine/TypeName.h"
 #include "framework/BuildKind.h"
+#include "framework/CanvasManager.h"
 #include "framework/Manager.h"
+#include "framework/StateMachineManager.h"
 #include "net/PlayerId.h"
 
-const Type Manager::type("Manager", &Component::type, {});
+DESCRIBE(Manager)
 DESCRIBE(ManagersContainer, debugInEditor, debugAfterBuild)
 DESCRIBE(AutoManagersContainer, gamename)
 
@@ -98,4 +100,11 @@ Manager* ManagersContainer::AppendIfNotPresent(
   Register(manager);
   added.push_back(manager);
   return &manager;
+}
+
+std::vector<Ref<Manager>> AutoManagersContainer::AppendDefaultManagers() {
+  std::vector<Ref<Manager>> added;
+  AppendIfNotPresent<CanvasManager>(added, 3);
+  AppendIfNotPresent<StateMachineManager>(added, 4);
+  return added;
 }

@@ -9,7 +9,7 @@
 #include "net/PlayerId.h"
 #include "services/TestsSuiteState.h"
 
-const Type State::type("State", &Component::type, {});
+DESCRIBE(State)
 DESCRIBE(StateMachineManager, startingState, prepareStates)
 
 void StateMachineManager::Init() {

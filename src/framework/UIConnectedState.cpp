@@ -10,11 +10,7 @@
 #include "net/NetworkManager.h"
 
 DESCRIBE(UIConnector)
-const Type UILayoutState::type = [] {
-  static constexpr Entry entries[] = {
-      DESCRIBE_ENTRIES(uiTemplate, uiTemplateResource, uiStateCanvas) Entry{}};
-  return Type("UILayoutState", &State::type, {entries, std::size(entries) - 1});
-}();
+DESCRIBE(UILayoutState, uiTemplate, uiTemplateResource, uiStateCanvas)
 
 void UIConnector::AssertNotNull(std::initializer_list<AnyRef> references) const {
   if (std::ranges::all_of(references, [](const AnyRef& reference) { return bool(reference); })) {

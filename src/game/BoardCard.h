@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/Action.h"
+#include "engine/Graphic.h"
 #include "engine/PointerEvents.h"
 #include "engine/Routine.h"
 #include "game/GameState.h"
@@ -42,7 +43,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   CardElement* GetElement() const { return element; }
   int GetElementId() const;  // -1 for a card that no level file knows
   Card ToNewCard() const { return cardValues; }
-  bool CheckIfCardIsSet() const { return cardValues.CheckIfCardIsSet(); }
+  bool CheckIfCardIsSet() const;
   std::string ToString() const { return cardValues.ToString(); }
   float GetBoardValueForDynamicSystem();
 
@@ -87,8 +88,8 @@ class BoardCard : public MonoCard, public PointerEvents {
   void SetDelayForBelowCards(float seconds);
 
   // ---- How it looks
-  void SetSpriteRenderersLayerAndOrder(int order, const std::string& layer);
-  void ResetSortingLayer() { SetSpriteRenderersLayerAndOrder(0, "Default"); }
+  void SetSpriteRenderersLayerAndOrder(int order, SortingLayer layer);
+  void ResetSortingLayer() { SetSpriteRenderersLayerAndOrder(0, SortingLayer::Default); }
   int GetSpriteSortingOrder() const;
   void SetCollider(bool on);
   void EnableCollider() { SetCollider(true); }
@@ -110,7 +111,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   SceneObject& GetRopeAnchorTransform() const { return *ropeAnchor; }
 
   // ---- Boosters aim at it
-  void CutCard();
+  void CutCard(Vec3 startPoint, Vec3 endPoint);
   void EnableForScissors();
   void EnableForShovel();
   void DisableBoosters();

@@ -48,4 +48,7 @@ class BoardCardItem : public BoardItem {
   bool omitWeed = false;
   bool setValuesInAdhoc = true;  // the deal chooses its face when it is uncovered
   CardBotConfig botConfig;
+
+ protected:
+  static void FadeInAfterReward();  // the cards were dimmed while a reward card lay on the pile
 };

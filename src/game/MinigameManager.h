@@ -91,6 +91,8 @@ class MinigameManager : public Manager {
   BlockInputType inputBlock() const;
   bool CheckIfInputIsBlocked(BlockInputType type) const;  // all of them at once; None never is
 
+  bool IsIndicatorShown() const;  // the game waits for its server
+
   // ---- Chance that the level's seed repeats
   DeterministicRNG& random();
   void SetRandom(std::unique_ptr<DeterministicRNG> random);
@@ -190,6 +192,7 @@ class MinigameManager : public Manager {
 
  private:
   void Validate() const override;
+  void TellRewardAdded(BoardCard& boardCard);
 
   GameState _state = GameState::Init;
   HoldCounter locks[4];  // one for each bit of BlockInputType

@@ -19,6 +19,8 @@ class NetworkManager : public Manager {
       const std::string& popupId, const std::string& popupName, bool wasAutomatic);
   void SendUIUsageDataPileEvent(const std::vector<std::string>& clickedButtons);
 
+  bool isIndicatorShown = false;  // the player waits for the server
+
   // What waits to be sent.
   struct PopupReport {
     bool opened;

@@ -1,0 +1,3 @@
+#include "story/TutorialManager.h"
+
+DESCRIBE(TutorialManager)
