@@ -5,8 +5,11 @@
 #include <stdexcept>
 #include <unordered_set>
 
+#include "engine/Animator.h"
 #include "engine/Inbox.h"
+#include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/PointerEvents.h"
 #include "engine/Preferences.h"
 #include "engine/Routine.h"
 #include "engine/SceneObject.h"
@@ -121,6 +124,8 @@ void App::PlayStep(double seconds) {
   logger->DeliverToMainThread();
   for (const auto& message : inbox->TakeAll()) Guarded(*root_, message);
   State<Scenes>().Step();
+  State<Input>().Step();
+  State<Pointers>().Step();
 
   FixedSteps();
   ForAllRunning([](Component& component) {
@@ -133,6 +138,7 @@ void App::PlayStep(double seconds) {
   State<Routines>().Step();
   State<Timers>().Step();
   State<Tweens>().Step(frameTime, realFrameTime);
+  State<Animators>().Step(frameTime, realFrameTime);
   ForAllRunning([](Component& component) {
     if (component.lateUpdates_) component.LateUpdate();
   });

@@ -32,6 +32,7 @@ class Canvas : public DrawGroup {
   static Canvas& Named(const std::string& name);
 
   void SetMode(Mode to);
+  bool IsOverlay() const { return mode == Mode::Overlay; }
   void SetCamera(Ref<Camera> to);  // null: the main camera
   void SetReferenceSize(Vec2 units);
   void SetMatch(float to);
@@ -45,6 +46,7 @@ class Canvas : public DrawGroup {
   void Fit();  // to the screen and the camera of this moment; done at the start of each step
 
  private:
+  Camera& Viewer() const;
   void OnAttach() override;
   void Update() override { Fit(); }
   void LateUpdate() override { Fit(); }

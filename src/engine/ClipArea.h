@@ -11,8 +11,8 @@ class ClipArea : public DrawScope {
   void EndDraw(DrawList& list) override;
 };
 
-// What lies below is seen only through the opaque part of the Image or RawImage beside it. That
-// picture itself is not drawn.
+// What lies below is seen only through the opaque part of the RawImage beside it, which itself is
+// not drawn. Its part can be moved, to uncover something little by little.
 class PictureMask : public DrawScope {
   COMPONENT(PictureMask, DrawScope)
 

@@ -33,9 +33,13 @@ class Collider : public Component {
   Vec3 size{1, 1, 0.01f};
 
  private:
+  template <class F>
+  static std::vector<Ref<Collider>> FindWhere(F meets);
+  static std::vector<Ref<Collider>> FindInColumn(const Box& box, float fromZ, float toZ);
+
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
 
-  int age_ = 0;
+  int age_ = 0;  // a later one has a higher number
 };

@@ -15,17 +15,15 @@ class Control : public DrawScope, public PointerEvents {
   void BeginDraw(DrawList& list) override;
   void OnPointerDown(const Pointer&) override;
   void OnPointerUp(const Pointer&) override;
-  void OnPointerEnter(const Pointer&) override;
-  void OnPointerExit(const Pointer&) override;
 
  protected:
-  void LateUpdate() override;
   void OnDisable() override;
-  bool IsHeld() const { return held_ > 0; }
-
-  float pressedScale = 0.95f;  // of its whole object, while a finger holds it; 1: it stays
 
  private:
-  int held_ = 0, over_ = 0;  // fingers
-  float press_ = 0;          // 0 to 1, on its way
+  float Press() const;  // how deep it is pressed: 1 is fully, and it swings a little when let go
+
+  float pressedScale = 0.94f;  // how small it becomes; nothing but its look changes
+  int fingers_ = 0;            // that hold it
+  double changedAt_ = -100;    // real time of the last press or release
+  float pressThen_ = 0;
 };

@@ -6,17 +6,17 @@
 #include "engine/Control.h"
 
 class Text;
-class Template;
 
-// One choice of a list that opens below it. A tap elsewhere closes the list.
+// One choice out of a list, which opens before everything else on the canvas. A tap beside the list
+// closes it.
 class Dropdown : public Control {
   COMPONENT(Dropdown, Control)
 
  public:
   void SetOptions(std::vector<std::string> to);  // the first one is chosen
   const std::vector<std::string>& Options() const { return options; }
-  int Value() const { return value; }  // index of the choice
-  void SetValue(int to);
+  int Value() const { return value; }        // index of the choice
+  void SetValue(int to);                     // tells its listener when it has changed
   void SetListener(Callback<int> listener);  // in place of the former one
 
   void Open();
@@ -26,12 +26,14 @@ class Dropdown : public Control {
  private:
   void OnCreate() override;
   void OnDisable() override;
-  void Choose(int option);
+  void OnDestroy() override;
+  void Show();
 
   std::vector<std::string> options;
   int value = 0;
   Ref<Text> label;
-  Ref<Template> list;  // a scroll view whose content holds one row with a button and a text
-  Ref<SceneObject> open_;
+  Ref<SceneObject> list;  // what opens
+  Ref<SceneObject> row;   // in the list: a button with a text below it, copied for each option
+  std::vector<Ref<SceneObject>> rows_;
   Callback<int> listener_;
 };

@@ -1,13 +1,17 @@
 #pragma once
 
-#include "engine/Graphic.h"
+#include <string>
 
-// A picture on a canvas, stretched over its widget. A widget without a size takes that of its first
-// picture.
-class Image : public Graphic {
-  COMPONENT(Image, Graphic)
+#include "engine/WidgetGraphic.h"
+
+// A picture on a canvas, stretched over its widget; the borders of a sliced one keep their size. A
+// widget without a size takes that of its first picture.
+class Image : public WidgetGraphic {
+  COMPONENT(Image, WidgetGraphic)
 
  public:
+  Image() { catchesTaps = true; }
+
   void SetPicture(Ref<Picture> to);  // null: a plain rectangle of its colour
   void SetPicture(const std::string& name);
   void SetNativeSize();  // the widget becomes as large as the picture
@@ -15,9 +19,8 @@ class Image : public Graphic {
 
   Ref<Picture> picture;
   bool keepsAspect = false;  // the whole picture in the middle of the widget, not stretched
-  bool catchesTaps = true;   // false: fingers reach what lies behind
 
-  // Bars: how much of the picture is seen, and where it begins.
+  // For bars: how much of the picture is seen, and where it begins.
   enum class FillFrom { Left, Right, Bottom, Top };
   float fill = 1;
   FillFrom fillFrom = FillFrom::Left;

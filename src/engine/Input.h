@@ -44,13 +44,14 @@ class Input {
 
   // Keys as SDL names them. While a text field has the focus, they are all its own.
   bool WasPressed(int key) const { return pressed_.contains(key); }
-  bool IsDown(int key) const { return down_.contains(key); }
+  bool IsDown(int key) const;
   bool WasBackPressed() const;  // Escape, or the phone's own key
 
   void Step();  // at the start of each step: takes the events
 
  private:
   bool Handle(const InputEvent& event);  // false: it has to wait for the next frame
+  void HandleKey(const InputEvent& event);
 
   std::vector<InputEvent> events_;
   std::vector<Touch> touches_;

@@ -5,10 +5,11 @@
 #include "engine/Control.h"
 
 class Text;
+class Widget;
 
 // A line of text that the player writes. While it has the focus, all keys go to it and to nothing
 // else.
-class InputField : public Control, public DragEvents {
+class InputField : public Control {
   COMPONENT(InputField, Control)
 
  public:
@@ -19,14 +20,13 @@ class InputField : public Control, public DragEvents {
 
   void Focus();
   void EndEdit();  // the focus goes, and the end listener is told
-  bool HasFocus() const;
+  bool HasFocus() const { return Focused() == this; }
   static InputField* Focused();  // null: none
 
-  void SetChangeListener(Callback<const std::string&> listener);  // with each letter
-  void SetEndListener(Callback<const std::string&> listener);     // Return, or a tap elsewhere
+  void SetChangeListener(Callback<const std::string&> listener);  // told with each letter
+  void SetEndListener(Callback<const std::string&> listener);  // told by Return or a tap elsewhere
 
   void OnPointerClick(const Pointer& pointer) override;
-  void OnDrag(const Pointer& pointer) override;
 
  private:
   friend class Input;
@@ -34,19 +34,24 @@ class InputField : public Control, public DragEvents {
   void OnCreate() override;
   void LateUpdate() override;
   void OnDisable() override;
-  void Type(const std::string& typed);
+
+  void Insert(const std::string& typed);
   void PressKey(int key, bool withControl, bool withShift);
+  void MoveCursor(int to, bool selects);
+  void ReplaceSelection(std::string by);
+  std::string Selected() const;
   void Show();
 
   std::string text;
   int maxLength = 0;  // letters; 0: no limit
   Accepts accepts = Accepts::Text;
   Ref<Text> label;
-  Ref<SceneObject> placeholder;  // shown while it is empty
-  Ref<Widget> cursor, selection;
+  Ref<SceneObject> placeholder;   // shown while it is empty
+  Ref<Widget> cursor, selection;  // hang on the label's left edge
 
-  int cursor_ = 0, anchor_ = 0;  // letters before them; between them lies the selection
-  double focusedAt_ = 0;
+  int cursor_ = 0, anchor_ = 0;  // letters before them; what lies between is selected
+  double movedAt_ = 0;           // the cursor blinks from there on
+  float restingAt_ = 0;          // the label, while the text is short
   Callback<const std::string&> changed_, ended_;
 };
 NAMES(InputField::Accepts, Text, WholeNumber, Number, Password)

@@ -26,8 +26,7 @@ class Layout : public Component {
   Vec2 InnerSize() const;
 
  private:
-  friend class Widget;
-  void OnCreate() override { Arrange(); }
+  void OnAttach() override { Arrange(); }
   void OnChildrenChanged() override { Arrange(); }
 
   bool arranging_ = false;

@@ -2,26 +2,29 @@
 
 #include <memory>
 
-#include "engine/Graphic.h"
+#include "engine/WidgetGraphic.h"
 
 class Texture;
 
 // A texture on a canvas, for instance a downloaded picture or what a camera sees. Which part of it
 // is stretched over the widget can be moved.
-class RawImage : public Graphic {
-  COMPONENT(RawImage, Graphic)
+class RawImage : public WidgetGraphic {
+  COMPONENT(RawImage, WidgetGraphic)
 
  public:
+  RawImage() { catchesTaps = true; }
+
   void SetTexture(std::shared_ptr<Texture> to);
-  void SetNativeSize();
+  void SetNativeSize();  // a unit a pixel
   void Draw(DrawList& list) override;
 
-  Ref<Picture> picture;   // in place of a texture, as content names it
-  Rect part{0, 0, 1, 1};  // 0 to 1 of the texture, from its lower left corner; beyond it, its edge
-  bool catchesTaps = true;
+  Rect WholePlace() const;  // where all of the texture would lie, in the object's own space
+
+  Ref<Picture> picture;   // as content names it
+  Rect part{0, 0, 1, 1};  // 0 to 1 of the texture, from its lower left corner
 
  private:
   void OnAttach() override;
 
-  std::shared_ptr<Texture> texture_;
+  std::unique_ptr<Picture> own_;  // of a texture that was set
 };

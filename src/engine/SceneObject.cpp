@@ -119,12 +119,12 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
 
   SceneObject& formerHome = *parent_;
   home.Adopt(Leave());
+  TellAttached();  // where a widget takes its place on the new parent
   if (placement == Placement::KeepWorld) {
     SetWorldPosition(worldPosition);
     SetWorldRotation(worldRotation);
     scale = worldScale / home.WorldScale();
   }
-  TellAttached();
 
   if (awake_ && !home.awake_) Sleep(false);
   if (!awake_ && home.awake_) Wake();

@@ -19,7 +19,6 @@ class Slider : public Control, public DragEvents {
   void OnDrag(const Pointer& pointer) override;
 
  private:
-  void OnAttach() override;
   void OnCreate() override;
   void Show();
   void MoveTo(Vec2 screenPoint);

@@ -2,18 +2,19 @@
 
 #include <string>
 
-#include "engine/Graphic.h"
 #include "engine/TextLayout.h"
+#include "engine/WidgetGraphic.h"
 
-// A text on a canvas. Its widget is the box in which lines wrap and are aligned; without a size the
-// text stands around the widget's place in one line.
-class Text : public Graphic {
-  COMPONENT(Text, Graphic)
+// A text on a canvas. Its widget is the box in which lines wrap and are aligned. A widget without a
+// size has room for any text: it stands in one line, with its own pivot at the widget's place.
+class Text : public WidgetGraphic {
+  COMPONENT(Text, WidgetGraphic)
 
  public:
   void SetText(const std::string& to);
   const std::string& GetText() const { return text; }
   const TextLayout& Layout() const;  // as it is set now
+  Vec2 UpperLeft() const;            // of the layout, in the object's own space
   std::string WordAt(Vec2 screenPoint) const;
   void Draw(DrawList& list) override;
 
@@ -23,15 +24,15 @@ class Text : public Graphic {
   // Whether the widget follows the text, at once: in height, or on both sides.
   enum class Grows { No, Height, Both };
   Grows grows = Grows::No;
-  bool catchesTaps = false;
 
  private:
   void OnAttach() override;
-  void Update() override;
+  void LateUpdate() override;
+  void Grow();
 
   std::string text;
-  mutable TextLayout layout_;
-  mutable std::string laidOut_;
+  mutable TextLayout layout_;  // of these three:
+  mutable std::string laidOutText_;
   mutable TextStyle laidOutStyle_;
   mutable Vec2 laidOutBox_{-1};
 };

@@ -60,10 +60,11 @@ class Widget : public Component {
   Vec2 SizeDelta() const { return size; }
 
  private:
-  friend class Canvas;
+  friend class Layout;
 
-  void OnAttach() override;
-  void Place();  // after a change of its own numbers or of the parent's rectangle
+  void OnAttach() override { Settle(); }
+  void Settle();  // what content has said becomes its place and size; more than once is harmless
+  void Place();   // after a change of its own numbers or of the parent's rectangle
   void PlaceChildren();
   Rect ParentRect() const;
 

@@ -1,0 +1,75 @@
+#include "engine/Dropdown.h"
+
+#include <algorithm>
+
+#include "engine/Button.h"
+#include "engine/Canvas.h"
+#include "engine/Text.h"
+
+DESCRIBE(Dropdown, options, value, label, list, row, Open, Close)
+
+void Dropdown::OnCreate() {
+  list->SetActive(false);
+  row->SetActive(false);
+  Show();
+}
+
+void Dropdown::SetOptions(std::vector<std::string> to) {
+  Close();
+  options = std::move(to);
+  value = 0;
+  Show();
+}
+
+void Dropdown::SetValue(int to) {
+  to = std::clamp(to, 0, std::max(0, static_cast<int>(options.size()) - 1));
+  if (value == to) return;
+  value = to;
+  Show();
+  listener_(value);
+}
+
+void Dropdown::SetListener(Callback<int> listener) { listener_ = std::move(listener); }
+
+void Dropdown::Show() {
+  if (label) label->SetText(value < static_cast<int>(options.size()) ? options[value] : "");
+}
+
+void Dropdown::OnPointerClick(const Pointer&) {
+  if (IsInteractable()) Open();
+}
+
+void Dropdown::Open() {
+  if (!rows_.empty()) return;
+  for (int i = 0; i < static_cast<int>(options.size()); ++i) {
+    SceneObject& option = row->Instantiate(row->Parent());
+    option.FindBelow<Text>(true)->SetText(options[i]);
+    option.Get<Button>().SetListener(Do([this, i] {
+      Close();
+      SetValue(i);
+    }));
+    option.SetActive(true);
+    rows_.push_back(option);
+  }
+  // It lies before all that comes later on the canvas, and comes back when it closes.
+  list->SetParent(&FindAbove<Canvas>()->Owner(), SceneObject::Placement::KeepWorld);
+  list->SetActive(true);
+}
+
+void Dropdown::Close() {
+  if (rows_.empty()) return;
+  for (const Ref<SceneObject>& option : std::exchange(rows_, {})) {
+    if (option) option->Destroy();
+  }
+  list->SetActive(false);
+  list->SetParent(&Owner(), SceneObject::Placement::KeepWorld);
+}
+
+void Dropdown::OnDisable() {
+  Control::OnDisable();
+  Close();
+}
+
+void Dropdown::OnDestroy() {
+  if (list && !list->IsBelow(Owner())) list->Destroy();
+}
