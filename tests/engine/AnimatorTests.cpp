@@ -1,5 +1,6 @@
 #include "TestApp.h"
 #include "engine/Animator.h"
+#include "engine/CanvasGroup.h"
 #include "engine/Sprite.h"
 
 namespace {
@@ -305,4 +306,29 @@ TEST_CASE("a pooled object's clips go on in its next life") {
   animator.Owner().SetActive(true);
   app.Play(0.5);
   CHECK(Body(animator).scale.x > 1.5f);
+}
+
+TEST_CASE("a popup comes and goes by the shared animator, also when the player changes his mind") {
+  TestApp app({Folder(PROJECT_FOLDER "/content")});
+  app.Add(
+      "templates/Notice", R"({ "name": "Notice", "Animator": { "controller": "animators/Popup" },
+    "children": [{ "name": "Veil", "Sprite": {} }, { "name": "Panel", "position": [3, 4], "CanvasGroup": {} }] })");
+  Animator& popup = app.Make<Animator>("Notice");
+  SceneObject& panel = popup.Owner().Child(1);
+  const float& alpha = panel.Get<CanvasGroup>().alpha;
+
+  popup.Trigger("Show");
+  app.Step(0.01);
+  CHECK(alpha == 0);
+  app.Play(0.1);
+  popup.Trigger("Hide");
+  app.Play(0.1);
+  popup.Trigger("Show");
+  app.Play(0.5);
+  CHECK(alpha == 1);
+  CHECK(panel.position == Vec3(3, 4, 0));
+  CHECK(panel.scale == Vec3(1));
+  popup.Trigger("Hide");
+  app.Play(0.5);
+  CHECK(alpha == 0);
 }
