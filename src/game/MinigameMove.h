@@ -8,7 +8,6 @@
 #include "engine/Ref.h"
 
 class BoardCard;
-class MinigameManager;
 
 // A record of one move of the player, which knows how to revert it. What else the move has caused is
 // recorded with it and reverted first, in the order in which it happened.
@@ -19,8 +18,10 @@ class MinigameMove {
   explicit MinigameMove(Ref<BoardCard> card);
   virtual ~MinigameMove() = default;
 
-  virtual void Run();  // reverts it
-  virtual bool CanRun() const { return true; }
+  // Reverts what it has caused, then the move itself. False when it doesn't fit the table any more:
+  // then it has left everything as it was.
+  bool Revert();
+  virtual bool CanRun() const { return true; }  // now
 
   Ref<BoardCard> card;
   int streakValue = 0;         // of the streak when the move was made
@@ -29,49 +30,50 @@ class MinigameMove {
   std::vector<std::unique_ptr<MinigameMove>> additionaleMoves;
 
  protected:
-  static MinigameManager& Game();
-};
-
-struct CardPlace {
-  Vec3 position{0}, rotation{0};  // in the world; degrees
+  virtual bool FitsTheTable() const { return true; }
+  virtual void Run() {}
 };
 
 // A board card went to the pile.
 class BoardToPileMove : public MinigameMove {
  public:
   BoardToPileMove(Ref<BoardCard> card, Vec3 position, Vec3 rotation, bool isWeeded)
-      : MinigameMove(card), place{position, rotation}, isWeeded(isWeeded) {}
+      : MinigameMove(card), position(position), rotation(rotation), isWeeded(isWeeded) {}
+
+ private:
+  bool FitsTheTable() const override;
   void Run() override;
 
-  CardPlace place;
+  Vec3 position, rotation;  // in the world; degrees
   bool isWeeded;
 };
 
 // The talon's top card was drawn.
 class TaloonToPileMove : public MinigameMove {
  public:
-  TaloonToPileMove(Ref<BoardCard> card, Vec3 position, Vec3 rotation)
-      : MinigameMove(card), place{position, rotation} {}
-  void Run() override;
+  using MinigameMove::MinigameMove;
   bool CanRun() const override;
 
-  CardPlace place;
+ private:
+  bool FitsTheTable() const override;
+  void Run() override;
 };
 
 // A reward put a card into the talon.
 class RewardToPileMove : public MinigameMove {
  public:
-  RewardToPileMove(Ref<BoardCard> card, Vec3 position, Vec3 rotation)
-      : MinigameMove(card), place{position, rotation} {}
-  void Run() override;
+  using MinigameMove::MinigameMove;
 
-  CardPlace place;
+ private:
+  void Run() override;
 };
 
 // A streak paid coins.
 class CurrencyAddedMove : public MinigameMove {
  public:
   CurrencyAddedMove(Ref<BoardCard> card, int amount) : MinigameMove(card), amount(amount) {}
+
+ private:
   void Run() override;
 
   int amount;
@@ -82,6 +84,8 @@ class CutVineByCardMove : public MinigameMove {
  public:
   CutVineByCardMove(Ref<BoardCard> card, Ref<BoardCard> cuttingCard)
       : MinigameMove(card), cuttingCard(cuttingCard) {}
+
+ private:
   void Run() override;
 
   Ref<BoardCard> cuttingCard;

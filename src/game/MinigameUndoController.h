@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "game/MinigameController.h"
+#include "game/MinigameMove.h"
+
+class BoosterItem;
+class CardUntakenGameEvent;
+class GameEvent;
+
+// Remembers the player's moves and takes the last one back.
+class MinigameUndoController : public MinigameController {
+  COMPONENT(MinigameUndoController, MinigameController)
+
+ public:
+  static constexpr const char* UNDO_ID = "U";  // in the move history
+
+  void Initialize(MinigameManager& minigameManager);
+  void ClearMoves() { moves.clear(); }
+  void AddMove(std::unique_ptr<MinigameMove> move);
+
+  // What the last move has caused; without one it is dropped.
+  void AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward);
+
+  void Undo(int price);  // an owned undo or that many coins are taken when it has worked
+  bool CheckIfCanUndoCard();
+  bool CheckIfShowUndo();
+  void HandleUndoButtonHiding();
+
+ private:
+  void Validate() const override;
+  void ShowTooFewCoins();
+
+  Ref<GameEvent> undoEvent;
+  Ref<CardUntakenGameEvent> boardCardUntakenEvent;
+  Ref<BoosterItem> undoBooster;
+  std::vector<std::unique_ptr<MinigameMove>> moves;  // the oldest first
+  Ref<MinigameManager> minigameManager;
+};
