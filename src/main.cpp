@@ -19,6 +19,7 @@ namespace {
 struct Options {
   bool headless = false;
   double seconds = 0;  // 0: until the player quits
+  std::string scene = "Initial";
   std::string picture;
   double after = 3;
   int width = 1280, height = 720;
@@ -29,6 +30,7 @@ struct Options {
       "%s\n\nOptions:\n"
       "  --headless              play without drawing anything\n"
       "  --seconds N             end after N seconds\n"
+      "  --scene NAME            begin with another scene than Initial\n"
       "  --size 1280x720         of the window, or of the picture\n"
       "  --picture FILE          play unseen, save what is on the screen as PNG, and end\n"
       "  --after SECONDS         when the picture is taken (3)\n",
@@ -48,6 +50,8 @@ Options ReadOptions(int count, char** arguments) {
       options.headless = true;
     } else if (option == "--seconds") {
       options.seconds = std::atof(value().c_str());
+    } else if (option == "--scene") {
+      options.scene = value();
     } else if (option == "--picture") {
       options.picture = value();
     } else if (option == "--after") {
@@ -64,12 +68,12 @@ Options ReadOptions(int count, char** arguments) {
   return options;
 }
 
-std::unique_ptr<App> BeginGame(Legacy legacy, Renderer* renderer) {
+std::unique_ptr<App> BeginGame(Legacy legacy, const std::string& scene, Renderer* renderer) {
   const Files files(
       Files::PlatformDataFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
   auto app = std::make_unique<App>(files, std::move(legacy));
   if (renderer) renderer->Attach(*app);
-  App::State<Scenes>().Load("Initial");
+  App::State<Scenes>().Load(scene);
   return app;
 }
 
@@ -94,8 +98,8 @@ int main(int count, char** arguments) {
         .hidden = !options.picture.empty()});
     renderer.emplace(*window);
   }
-  AppLoop loop([&renderer](Legacy legacy) {
-    return BeginGame(std::move(legacy), renderer ? &*renderer : nullptr);
+  AppLoop loop([&](Legacy legacy) {
+    return BeginGame(std::move(legacy), options.scene, renderer ? &*renderer : nullptr);
   });
 
   using Clock = std::chrono::steady_clock;
