@@ -1,0 +1,62 @@
+#include "net/SafeModel.h"
+
+#include "engine/App.h"
+#include "engine/Log.h"
+#include "framework/Manager.h"
+#include "net/TranslationsManager.h"
+#include "rules/JSONToSettings.h"
+#include "rules/Json.h"
+
+namespace {
+
+rules::ModelDocuments PackagedModel() {
+  rules::ModelDocuments documents;
+  for (size_t i = 0; i < documents.size(); ++i) {
+    const std::string file = std::string("model/") + rules::modelDocumentNames[i] + ".json";
+    documents[i] = App::Current().files.Read(file).value_or("");
+  }
+  return documents;
+}
+
+std::string PackagedTexts(rules::LanguageId language) {
+  const Files& files = App::Current().files;
+  const std::string file = "texts/" + std::string(rules::TextFileOf(language)) + ".json";
+  if (const auto texts = files.Read(file)) return *texts;
+  return files.Read("texts/en.json").value_or("");
+}
+
+}  // namespace
+
+void SafeModel::StartDownloadFromServer(Action callback) {
+  callbackOnDownloaded = std::move(callback);
+  switch (mode) {
+    case Mode::TWO_STEPS_SETTINGS: OnModel(PackagedModel()); break;
+    case Mode::TWO_STEPS_TRANSLATIONS:
+      OnTranslations(PackagedTexts(Manager::Get<TranslationsManager>()->currentLanguage));
+      break;
+  }
+}
+
+void SafeModel::OnModel(const rules::ModelDocuments& documents) {
+  try {
+    settings->AppendSettingsFrom(rules::ReadModel(documents));
+  } catch (const std::runtime_error& error) {
+    return LogError(error.what());
+  }
+  OnModelDownloaded();
+}
+
+void SafeModel::OnTranslations(const std::string& document) {
+  try {
+    const rules::Json texts = rules::ParseJson(document, rules::DoubleKeys::LastWins);
+    settings->AppendSettingsFrom(rules::JSONToSettings::ParseTwoStepsSettings(texts));
+  } catch (const std::exception& error) {
+    LogWarning(std::string("The texts can't be read: ") + error.what());
+  }
+  OnModelDownloaded();
+}
+
+void SafeModel::OnModelDownloaded() {
+  const Action callback = std::exchange(callbackOnDownloaded, {});
+  callback();
+}

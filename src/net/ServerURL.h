@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Content.h"
+
+// The addresses of all servers: content/assets/ServerURL.json.
+class ServerURL : public Asset {
+  COMPONENT(ServerURL, Asset)
+
+ public:
+  static const ServerURL& Get();
+
+  // Web servers
+  std::string GetProductionServerURL() const { return productionServer; }
+  std::string GetDevServerURL(const std::string& suffix) const;
+  std::string GetVeskProductionServerURL() const { return veskProductionServer; }
+  std::string GetVeskDevServerURL() const { return veskDevServer; }
+
+  // Game servers, all on port 443
+  std::string gameServerA, gameServerB, developmentGameServer;
+  std::vector<std::string> productionPins, developmentPins;  // see net/transport/CertificatePins.h
+
+ private:
+  void Validate() const override;
+
+  std::string productionServer, devServer, veskProductionServer, veskDevServer;
+};
