@@ -262,6 +262,13 @@ Tween ScaleTo(Ref<SceneObject> object, Vec3 target, Timing timing, Action landed
 
 // ---- Colours and numbers
 
+static void Tint(Graphic& graphic, Color from, Color to, ColorPart part, float covered) {
+  const Color now = covered == 1 ? to : Mix(from, to, covered);
+  Color& color = graphic.color;
+  if (part != ColorPart::Alpha) color = {now.r, now.g, now.b, color.a};
+  if (part != ColorPart::Rgb) color.a = now.a;
+}
+
 Tween TintTo(Ref<SceneObject> object, Color target, ColorPart part, Timing timing, Action landed) {
   struct Tinted {
     Ref<Graphic> graphic;
@@ -276,13 +283,17 @@ Tween TintTo(Ref<SceneObject> object, Color target, ColorPart part, Timing timin
       *object, timing,
       [all = std::move(all), target, part](float covered) {
         for (const auto& [graphic, from] : all) {
-          if (!graphic) continue;
-          const Color now = covered == 1 ? target : Mix(from, target, covered);
-          Color& color = graphic->color;
-          if (part != ColorPart::Alpha) color = {now.r, now.g, now.b, color.a};
-          if (part != ColorPart::Rgb) color.a = now.a;
+          if (graphic) Tint(*graphic, from, target, part, covered);
         }
       },
+      std::move(landed));
+}
+
+Tween TintTo(Ref<Graphic> graphic, Color target, ColorPart part, Timing timing, Action landed) {
+  return Run(
+      *graphic, timing,
+      [graphic, from = graphic->color, target, part](
+          float covered) { Tint(*graphic, from, target, part, covered); },
       std::move(landed));
 }
 

@@ -8,6 +8,7 @@
 #include "engine/Ease.h"
 
 class Curve;
+class Graphic;
 struct RunningTween;
 class Widget;
 
@@ -68,6 +69,8 @@ Tween ScaleTo(Ref<SceneObject> object, Vec3 target, Timing timing, Action landed
 
 // The colour of everything that the object and those below it draw.
 Tween TintTo(Ref<SceneObject> object, Color target, ColorPart part, Timing timing, Action landed = {});
+// The same for this one alone.
+Tween TintTo(Ref<Graphic> graphic, Color target, ColorPart part, Timing timing, Action landed = {});
 
 // A number on its way from one value to another, handed over each frame.
 Tween ChangeValue(const Object& owner, float from, float to, Callback<float> step, Timing timing,

@@ -1,0 +1,5 @@
+#include "presentation/TweenIntervalsConfig.h"
+
+DESCRIBE(TweenIntervalsConfig, taloonStartInterval, boardStartInterval, rewardInterval,
+    talonEndMaxInterval, talonEndMinInterval, talonEndDeltaInterval, scissorsMaxInterval,
+    scissorsMinInterval, scissorsDeltaInterval)

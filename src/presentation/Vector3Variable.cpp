@@ -1,0 +1,8 @@
+#include "presentation/Vector3Variable.h"
+
+#include "engine/Animator.h"
+
+DESCRIBE(Vector3Variable, value)
+DESCRIBE(Vector3ArrayVariable, value)
+DESCRIBE(TransformVariable)
+DESCRIBE(AnimatorVariable)
