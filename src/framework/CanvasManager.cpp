@@ -1,11 +1,17 @@
 #include "framework/CanvasManager.h"
 
+#include <ctime>
+
 #include "engine/App.h"
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "engine/Image.h"
+#include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/Tween.h"
+#include "framework/IEventSplash.h"
+#include "net/ModelManager.h"
+#include "net/SplashScreenModule.h"
 
 DESCRIBE(CanvasManager, overlayBlend, fullScreenImage)
 
@@ -13,6 +19,17 @@ namespace {
 
 constexpr float widestByWidth = 1.75f;  // wider screens scale with their height
 constexpr const char* defaultBgName = "bed";
+const std::string eventSplashesPath = "splashes/";
+
+// As the model writes dates, in every language: 12/24/2026.
+std::string LocalDate() {
+  const std::time_t now = std::time(nullptr);
+  std::tm date{};
+  localtime_r(&now, &date);
+  char text[16];
+  std::strftime(text, sizeof text, "%m/%d/%Y", &date);
+  return text;
+}
 
 }  // namespace
 
@@ -62,6 +79,20 @@ void CanvasManager::SetLevelBg(const std::string& levelBackgroundName) {
   SceneObject* background = backgroundCanvas().Owner().At("Background");
   if (!background || !Picture::Exists(name)) return;
   background->Get<Image>().picture = App::State<Content>().Get<Picture>(name);
+}
+
+void CanvasManager::OnLogin() {
+  auto* loadingScreen = FindInWorld<IEventSplash>();
+  if (!loadingScreen) return;
+  const auto* splashes = ModelManager::GetModule<SplashScreenModule>();
+  const std::string name = splashes->GetEventBackgroundName(LocalDate());
+  if (name.empty()) return;
+
+  Log("splash: " + name);
+  if (!Picture::Exists(eventSplashesPath + name)) return;
+  auto& background = App::State<Content>().Get<Picture>(eventSplashesPath + name);
+  Log("splash: " + background.name);
+  loadingScreen->TryToEnableEventBackground(background);
 }
 
 void CanvasManager::FadeInOverlayBlend(float alpha, float time) {

@@ -31,6 +31,8 @@ class CanvasManager : public Manager {
   void SetBgCanvasToCameraSpace();
   void SetLevelBg(const std::string& levelBackgroundName);  // "bed" or none: the built-in picture
 
+  void OnLogin();  // on special days the loading screen shows a picture of that day
+
   // A full-screen colour over the game. A new fade takes the place of a running one.
   void FadeInOverlayBlend(float alpha, float time);
   void FadeOutOverlayBlend(float alpha, float time);

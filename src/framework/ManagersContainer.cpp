@@ -10,7 +10,9 @@
 #include "framework/CanvasManager.h"
 #include "framework/Manager.h"
 #include "framework/StateMachineManager.h"
+#include "net/ConnectionInfoManager.h"
 #include "net/PlayerId.h"
+#include "net/TranslationsManager.h"
 
 DESCRIBE(Manager)
 DESCRIBE(ManagersContainer, debugInEditor, debugAfterBuild)
@@ -104,6 +106,9 @@ Manager* ManagersContainer::AppendIfNotPresent(
 
 std::vector<Ref<Manager>> AutoManagersContainer::AppendDefaultManagers() {
   std::vector<Ref<Manager>> added;
+  auto* connection = AppendIfNotPresent<ConnectionInfoManager>(added, 0);
+  if (connection) connection->gameName = gamename;
+  AppendIfNotPresent<TranslationsManager>(added, 2);
   AppendIfNotPresent<CanvasManager>(added, 3);
   AppendIfNotPresent<StateMachineManager>(added, 4);
   return added;
