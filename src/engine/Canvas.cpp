@@ -7,46 +7,31 @@
 #include "engine/Camera.h"
 #include "engine/Scenes.h"
 
-DESCRIBE(Canvas, mode, referenceSize, screenMatch, match, distance)
+DESCRIBE(Canvas, mode, referenceSize, match, distance)
 
 namespace {
 
-// Overlay canvases have a camera of their own: it sees what the main camera sees, and draws after
-// all others. It also stands in where there is no main camera.
 class Canvases {
  public:
   std::map<std::string, Ref<Canvas>> named;
 
-  Camera* Main() {
-    if (!main_ || !main_->Owner().IsActive()) {
+  // Where there is none, canvases stand before one that never draws, at the usual place.
+  Camera& MainCamera() {
+    if (!camera_ || !camera_->Owner().IsActive()) {
       const SceneObject* object = FindTagged("MainCamera");
-      main_ = object ? object->Find<Camera>() : nullptr;
+      if (object) camera_ = object->Get<Camera>();
     }
-    return main_.Get();
-  }
-
-  Camera& Overlay() {
-    if (!overlay_) {
-      SceneObject& object = SceneObject::Create("Overlay Camera", &WorldRoot());
+    if (!camera_) {
+      SceneObject& object = SceneObject::Create("No Camera", &WorldRoot());
+      object.SetActive(false);
       object.position = {0, 0, -10};
-      overlay_ = object.Add<Camera>();
-      overlay_->layers.clear();
-      overlay_->order = 1000;
+      camera_ = object.Add<Camera>();
     }
-    if (const Camera* main = Main()) {
-      overlay_->Owner().position = main->Owner().WorldPosition();
-      overlay_->Owner().rotation = main->Owner().WorldRotation();
-      overlay_->orthographic = main->orthographic;
-      overlay_->orthographicSize = main->orthographicSize;
-      overlay_->fieldOfView = main->fieldOfView;
-      overlay_->nearest = main->nearest;
-      overlay_->farthest = main->farthest;
-    }
-    return *overlay_;
+    return *camera_;
   }
 
  private:
-  Ref<Camera> main_, overlay_;
+  Ref<Camera> camera_;
 };
 
 }  // namespace
@@ -61,7 +46,6 @@ Canvas& Canvas::Named(const std::string& name) {
     known = SceneObject::Create("Canvas").Add<Canvas>();
     known->mode = Mode::Overlay;
     known->referenceSize = {1280, 1024};
-    known->screenMatch = ScreenMatch::Expand;
     known->Fit();
   }
   return *known;
@@ -75,22 +59,18 @@ void Canvas::OnAttach() {
 }
 
 Camera& Canvas::Viewer() const {
-  Canvases& canvases = App::State<Canvases>();
-  if (mode == Mode::Overlay) return canvases.Overlay();
-  if (camera) return *camera;
-  Camera* main = canvases.Main();
-  return main ? *main : canvases.Overlay();
+  return camera && !IsOverlay() ? *camera : App::State<Canvases>().MainCamera();
 }
 
 float Canvas::PixelsPerUnit() const {
   const Vec2 fits = Viewer().PixelSize() / referenceSize;
-  if (screenMatch == ScreenMatch::Expand) return std::min(fits.x, fits.y);
-  return std::pow(fits.x, 1 - match) * std::pow(fits.y, match);
+  if (!match) return std::min(fits.x, fits.y);
+  return std::pow(fits.x, 1 - *match) * std::pow(fits.y, *match);
 }
 
 void Canvas::Fit() {
   Camera& viewer = Viewer();
-  if (mode == Mode::Overlay) camera = viewer;
+  aboveCameras = IsOverlay();
   const float depth = distance > 0 ? distance : viewer.nearest * 1.01f;
   const Rect view = viewer.ViewAt(depth);
   const Vec2 size = viewer.PixelSize() / PixelsPerUnit();
@@ -122,7 +102,6 @@ void Canvas::SetReferenceSize(Vec2 units) {
 }
 
 void Canvas::SetMatch(float to) {
-  screenMatch = ScreenMatch::WidthOrHeight;
   match = to;
   Fit();
 }

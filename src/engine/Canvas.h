@@ -1,16 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/Graphic.h"
 #include "engine/Widget.h"
-
-// How many units a canvas has on a screen of another shape than its reference.
-enum class ScreenMatch {
-  WidthOrHeight,  // `match` decides: 0 keeps the reference's width, 1 its height
-  Expand          // the whole reference area stays visible, and there is more beside it
-};
-NAMES(ScreenMatch, WidthOrHeight, Expand)
 
 // What widgets lie on. One rule holds for all canvases: a canvas stands in the world, square before
 // its camera, and fills what that camera shows. So a widget's WorldPosition is where the player
@@ -53,8 +47,9 @@ class Canvas : public DrawGroup {
 
   Mode mode = Mode::Camera;
   Vec2 referenceSize{1280, 720};
-  ScreenMatch screenMatch = ScreenMatch::WidthOrHeight;
-  float match = 1;
+  // On a screen of another shape: 0 keeps the reference's width, 1 its height. Without a value the
+  // whole reference area stays visible, and there is more beside it.
+  std::optional<float> match;
   float distance = 0;  // from the camera, in world units; 0: just behind its near end
 };
 NAMES(Canvas::Mode, Overlay, Camera)

@@ -35,7 +35,7 @@ class Graphic : public Component {
 };
 
 // Changes how its object and all below it are drawn, within a DrawGroup: clips, masks, fades. What
-// it does to the list's tint ends by itself.
+// it does to the list's tint and matrix ends by itself.
 class DrawScope : public Component {
   COMPONENT(DrawScope, Component)
 

@@ -291,22 +291,24 @@ void Renderer::Drawing::AddTree(
     }
     if (component->IsRunning()) scopes.push_back(static_cast<DrawScope*>(component.get()));
   }
+  Mat4 place = matrix;
   for (DrawScope* scope : scopes) {
-    list.matrix = matrix;
+    list.matrix = place;
     Guarded(*scope, [&] { scope->BeginDraw(list); });
+    place = list.matrix;
   }
   for (const auto& component : object.Components()) {
     if (component->IsRunning() && component->GetType().Is(Graphic::type)) {
-      AddGraphic(static_cast<Graphic&>(*component), matrix);
+      AddGraphic(static_cast<Graphic&>(*component), place);
     }
   }
   for (const auto& child : object.Children()) {
     if (child->Alive() && child->IsActiveSelf()) {
-      AddTree(*child, matrix * child->LocalMatrix(), top);
+      AddTree(*child, place * child->LocalMatrix(), top);
     }
   }
   for (auto scope = scopes.rbegin(); scope != scopes.rend(); ++scope) {
-    list.matrix = matrix;
+    list.matrix = place;
     Guarded(**scope, [&] { (*scope)->EndDraw(list); });
   }
   list.tint = tint;

@@ -17,7 +17,7 @@ void ScrollBar::SetValue(float to) {
 
 void ScrollBar::Show(float value, float visiblePart) {
   value_ = std::clamp(value, 0.0f, 1.0f);
-  constexpr float smallestThumb = 0.12f;  // a finger has to hit it
+  constexpr float smallestThumb = 0.2f;  // a finger has to hit it
   visiblePart_ = std::clamp(visiblePart, smallestThumb, 1.0f);
   if (!thumb) return;
   const float start = value_ * (1 - visiblePart_), end = start + visiblePart_;

@@ -89,8 +89,8 @@ TEST_CASE("a canvas counts in units of its reference, whatever the pixels") {
       {{1024, 768}, R"({ "match": 1 })", {960, 720}},
       {{1024, 768}, R"({ "match": 0 })", {1280, 960}},
       {{2400, 1080}, R"({ "match": 1 })", {1600, 720}},
-      {{1024, 768}, R"({ "screenMatch": "Expand" })", {1280, 960}},
-      {{2400, 1080}, R"({ "screenMatch": "Expand" })", {1600, 720}},
+      {{1024, 768}, R"({})", {1280, 960}},
+      {{2400, 1080}, R"({})", {1600, 720}},
       {{1280, 720}, R"({ "mode": "Overlay", "referenceSize": [640, 360] })", {640, 360}},
   };
   for (const auto& [screen, content, size] : cases) {
