@@ -1,4 +1,4 @@
-#include "presentation/Vector3Variable.h"
+#include "presentation/PositionVariables.h"
 
 #include "engine/Animator.h"
 
