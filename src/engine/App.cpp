@@ -9,6 +9,7 @@
 #include "engine/Inbox.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/Panels.h"
 #include "engine/PointerEvents.h"
 #include "engine/Preferences.h"
 #include "engine/Routine.h"
@@ -142,6 +143,7 @@ void App::PlayStep(double seconds) {
   ForAllRunning([](Component& component) {
     if (component.lateUpdates_) component.LateUpdate();
   });
+  State<Panels>().Step();
 }
 
 void App::FixedSteps() {

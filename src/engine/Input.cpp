@@ -4,7 +4,9 @@
 
 #include <algorithm>
 
+#include "engine/App.h"
 #include "engine/InputField.h"
+#include "engine/Panels.h"
 
 static bool IsOver(const Touch& touch) {
   return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
@@ -12,6 +14,7 @@ static bool IsOver(const Touch& touch) {
 
 void Input::Step() {
   pressed_.clear();
+  keys_.clear();
   scrolled_ = {0, 0};
   std::erase_if(touches_, IsOver);
   for (Touch& touch : touches_) {
@@ -66,8 +69,10 @@ bool Input::Handle(const InputEvent& event) {
 
 void Input::HandleKey(const InputEvent& event) {
   using Kind = InputEvent::Kind;
+  keys_.push_back(event);
   if (event.kind == Kind::KeyDown) down_.insert(event.key);
   if (event.kind == Kind::KeyUp) down_.erase(event.key);
+  if (App::State<Panels>().WantsKeys()) return;
 
   if (InputField* field = InputField::Focused()) {
     if (event.kind == Kind::Text) field->Insert(event.text);

@@ -47,13 +47,15 @@ class Input {
   bool IsDown(int key) const;
   bool WasBackPressed() const;  // Escape, or the phone's own key
 
+  std::span<const InputEvent> Keys() const { return keys_; }  // all that was typed, in its order
+
   void Step();  // at the start of each step: takes the events
 
  private:
   bool Handle(const InputEvent& event);  // false: it has to wait for the next frame
   void HandleKey(const InputEvent& event);
 
-  std::vector<InputEvent> events_;
+  std::vector<InputEvent> events_, keys_;
   std::vector<Touch> touches_;
   std::set<int> pressed_, down_;
   Vec2 mouse_{0}, scrolled_{0};

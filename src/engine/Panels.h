@@ -1,10 +1,13 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
-#include "engine/Graphic.h"
+#include "engine/Component.h"
 
-// Joined by components that show something to developers. Each frame they write it anew with the
+class PanelList;
+
+// Joined by components that show something to developers. In each frame they write it anew with the
 // functions of <imgui.h>: boxes, buttons, labels, fields, scroll views. It is drawn above
 // everything, works while game time stands still, and taps on it never reach the game.
 //
@@ -13,8 +16,29 @@
 //     if (ImGui::Button("Win")) Win();
 //     ImGui::End();
 //   }
+//
+// Lengths are pixels of the screen, and letters are 0.025 of its height.
 class PanelEvents {
  public:
-  virtual ~PanelEvents() = default;
+  PanelEvents();
+  virtual ~PanelEvents();
   virtual void OnPanels() = 0;
+
+ private:
+  std::shared_ptr<PanelList> list_;
+};
+
+// Draws the panels of an App: App::State<Panels>().
+class Panels {
+ public:
+  Panels();
+  ~Panels();
+
+  void Step();                          // at the end of each step
+  bool Covers(Vec2 screenPoint) const;  // a panel lies there
+  bool WantsKeys() const;               // one of its fields is being written in
+
+ private:
+  struct Context;
+  std::unique_ptr<Context> context_;  // once there is a panel to draw
 };

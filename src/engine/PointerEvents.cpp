@@ -10,6 +10,7 @@
 #include "engine/Collider.h"
 #include "engine/Input.h"
 #include "engine/InputField.h"
+#include "engine/Panels.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
 #include "engine/WidgetGraphic.h"
@@ -96,12 +97,15 @@ void Tell(const Ref<SceneObject>& object, Call call) {
 }  // namespace
 
 SceneObject* Pointers::ObjectAt(Vec2 screenPoint) {
+  if (App::State<Panels>().Covers(screenPoint)) return nullptr;
   if (SceneObject* widget = WidgetAt(screenPoint, false)) return widget;
   const std::vector<Ref<Collider>> colliders = Collider::Pick(screenPoint);
   return colliders.empty() ? WidgetAt(screenPoint, true) : &colliders.front()->Owner();
 }
 
-bool Pointers::IsOverWidget(Vec2 screenPoint) { return WidgetAt(screenPoint, false); }
+bool Pointers::IsOverWidget(Vec2 screenPoint) {
+  return App::State<Panels>().Covers(screenPoint) || WidgetAt(screenPoint, false);
+}
 
 // ---- What the player does
 

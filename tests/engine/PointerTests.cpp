@@ -1,4 +1,5 @@
 #include <SDL_keycode.h>
+#include <imgui.h>
 
 #include "TestFinger.h"
 #include "engine/Button.h"
@@ -7,6 +8,7 @@
 #include "engine/Collider.h"
 #include "engine/Dropdown.h"
 #include "engine/InputField.h"
+#include "engine/Panels.h"
 #include "engine/Scenes.h"
 #include "engine/ScrollBar.h"
 #include "engine/ScrollView.h"
@@ -308,4 +310,61 @@ TEST_CASE("what is typed goes to the field with the focus and to nothing else") 
   CHECK(ended == std::vector<std::string>{"Choë <b>", "Choë <b>"});
   press(SDLK_ESCAPE);
   CHECK(App::State<Input>().WasBackPressed());
+}
+
+// ---- For developers
+
+namespace {
+
+class TestPanel : public Component, public PanelEvents {
+  COMPONENT(TestPanel, Component)
+
+ public:
+  void OnPanels() override {
+    ImGui::SetNextWindowPos({0, 0});
+    ImGui::SetNextWindowSize({640, 720});
+    ImGui::Begin("Tests", nullptr, ImGuiWindowFlags_NoDecoration);
+    if (ImGui::Button("Win", {400, 100})) ++wins;
+    ImGui::InputText("Level", level, sizeof(level));
+    if (fails) throw std::runtime_error("failed in between");
+    ImGui::End();
+  }
+
+  int wins = 0;
+  bool fails = false;
+  char level[20] = "";
+};
+DESCRIBE(TestPanel)
+
+}  // namespace
+
+TEST_CASE("a developer's panel keeps its taps and keys, while game time stands still") {
+  TestScreen app("");
+  TestPanel& panel = app.Make<TestPanel>();
+  app.timeScale = 0;
+  app.Step(0.01);
+  app.finger.Tap({200, 660});
+  CHECK(panel.wins == 1);
+  panel.fails = true;
+  app.Step(0.01);
+  panel.fails = false;
+  CHECK(app.logger->TakeErrors() ==
+        std::vector<std::string>{"In TestPanel/TestPanel: failed in between"});
+
+  app.finger.Tap({200, 595});
+  app.Step(0.01);
+  App::State<Input>().Push({.kind = InputEvent::Kind::Text, .text = "42"});
+  App::State<Input>().Push({.kind = InputEvent::Kind::KeyDown, .key = SDLK_t});
+  app.Step(0.01);
+  CHECK(panel.level == std::string("42"));
+  CHECK(!App::State<Input>().WasPressed(SDLK_t));
+  CHECK(App::State<Told>().presses.empty());
+
+  app.finger.Tap(middle + Vec2(10, 0));
+  CHECK(App::State<Told>().presses == "Card.down Card.up Card.click ");
+  App::State<Told>().presses.clear();
+  panel.Owner().Destroy();
+  app.Step(0.01);
+  app.finger.Tap(middle - Vec2(10, 0));
+  CHECK(App::State<Told>().presses == "Card.down Card.up Card.click ");
 }
