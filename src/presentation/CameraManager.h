@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/Tween.h"
+#include "framework/Manager.h"
+
+class Camera;
+
+// The camera that shows the board: how large the board is on this screen, and the zoom onto what a
+// booster aims at.
+class CameraManager : public Manager {
+  COMPONENT(CameraManager, Manager)
+
+ public:
+  // What x, y and sizes of a level file are multiplied by: below 1 on screens narrower than 16:9.
+  static float GetAdjustedScale();
+
+  void Init() override;
+
+  // A factor of 1.25 shows three quarters as much. The view stays inside what was seen before.
+  void FocusOnElement(SceneObject& element, float targetSizeFactor, Action callback);
+  void FocusOnBooster(SceneObject& booster, Action callback);
+  void ReturnCamera(Action callback);
+  void SetCameraOrtSize(float size);
+
+  Ref<Camera> mainCamera;
+  Ref<Camera> splendorCamera;  // on while the splendor effect runs
+
+ private:
+  void Validate() const override;
+  void MoveCamera(Vec3 position, float size, TweenEaseType easeType, Action callback);
+
+  float originalSize = 5;  // half the height that the camera shows, in world units
+  Vec3 originalPos{0};
+  TweenEaseType cameraZoomOutEaseType = TweenEaseType::easeInOutSine;
+  TweenEaseType cameraZoomInEaseType = TweenEaseType::easeInOutSine;
+  float boosterZoomFactor = 1.25f;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/Routine.h"
+#include "framework/Manager.h"
+
+class Camera;
+class Image;
+class Widget;
+
+// Effects that cover the whole screen: dark veils behind what matters, the cover of the start, the
+// level's background that comes nearer.
+class ScreenEffectsManager : public Manager {
+  COMPONENT(ScreenEffectsManager, Manager)
+
+ public:
+  void Init() override;
+
+  // Darkens the screen: above everything, or behind the cards of a level. The veil goes from one
+  // alpha to the other. FadeIn brightens it again, and does nothing while it is bright.
+  void FadeOut(bool overlay, float time, float target, float start);
+  void FadeIn(bool overlay, float time, float target, float start);
+
+  void FadeInScreen() { FadeInScreenCO(); }  // takes the cover of the start away
+
+  void ZoomInBackground();  // of the level, if one is there
+  void ZoomOutBackground();
+
+  Ref<Camera> mainCamera;
+  Ref<Camera> perspectiveCamera;  // effects fly in front of it, 120 units away
+
+ private:
+  void Validate() const override;
+  Widget* background();
+  Image* minigameFadePanel();
+  void Fade(bool overlay, float time, float target, float start);
+  Routine FadeInScreenCO();
+
+  Ref<SceneObject> fadeObj;  // holds the veil above everything
+  Ref<Image> fadePanel;      // the cover of the start
+  float fadeSpeed = 1.5f;    // alpha a second
+  bool isFaded = false;
+  Ref<Widget> _background;
+  Ref<Image> _minigameFadePanel;
+};
