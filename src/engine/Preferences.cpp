@@ -11,7 +11,7 @@
 
 namespace {
 
-const std::string fileName = "preferences.json";
+const std::string preferencesFile = "preferences.json";
 
 // 0.1f is 0.100000001490116 as a double; the file shall say 0.1.
 double Shortest(float value) {
@@ -20,6 +20,11 @@ double Shortest(float value) {
   double shortest = 0;
   std::from_chars(text, end, shortest);
   return shortest;
+}
+
+bool IsInt(const nlohmann::json& value) {
+  if (value.is_number_unsigned()) return std::in_range<int>(value.get<std::uint64_t>());
+  return value.is_number_integer() && std::in_range<int>(value.get<std::int64_t>());
 }
 
 }  // namespace
@@ -60,7 +65,7 @@ void Preferences::DeleteAll() {
 
 void Preferences::Save() {
   const bool written = !writing.valid() || writing.get();
-  if (changed || !written) changed = !folder.WriteWhole(fileName, AsText());
+  if (changed || !written) changed = !folder.WriteWhole(preferencesFile, AsText());
 }
 
 void Preferences::SaveInBackground() {
@@ -70,7 +75,7 @@ void Preferences::SaveInBackground() {
 
   const auto write = [folder = folder, text = AsText(), logger = Logger::Current()] {
     Logger::MakeCurrent(logger);
-    return folder.WriteWhole(fileName, text);
+    return folder.WriteWhole(preferencesFile, text);
   };
   writing = std::async(std::launch::async, write);
   changed = false;
@@ -101,10 +106,11 @@ std::string Preferences::AsText() const {
 }
 
 void Preferences::Load() {
-  if (!folder.Exists(fileName)) return;
+  if (!folder.Exists(preferencesFile)) return;
 
   // The reader's own errors quote the text around the fault, which may be a secret.
-  const auto json = nlohmann::json::parse(folder.Read(fileName).value_or(""), nullptr, false);
+  const auto json =
+      nlohmann::json::parse(folder.Read(preferencesFile).value_or(""), nullptr, false);
   if (!json.is_object()) return KeepDamagedFile();
 
   bool whole = true;
@@ -113,7 +119,7 @@ void Preferences::Load() {
       values[key] = value.get<std::string>();
     } else if (value.is_number_float() && std::isfinite(value.get<float>())) {
       values[key] = value.get<float>();
-    } else if (value.is_number_integer() && std::in_range<int>(value.get<std::int64_t>())) {
+    } else if (IsInt(value)) {
       values[key] = value.get<int>();
     } else {
       whole = false;
@@ -130,7 +136,7 @@ void Preferences::KeepDamagedFile() {
   } while (folder.Exists(name));
 
   std::error_code failure;
-  std::filesystem::rename(folder.path / fileName, folder.path / name, failure);
+  std::filesystem::rename(folder.path / preferencesFile, folder.path / name, failure);
   LogError("The preferences were damaged. What could be read is kept, the old file is now " + name);
   changed = true;
   Save();

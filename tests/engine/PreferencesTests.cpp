@@ -76,7 +76,7 @@ TEST_CASE("a damaged file is kept, what can be read is used, and no value is log
       {"{ \"stars\": 7, \"player auth id\": \"s3cret", 0},
       {"[\"s3cret\"]", 0},
       {"{ \"player auth id\": [\"s3cret\"], \"stars\": 7 }", 7},
-      {"{ \"coins\": 5000000000, \"huge\": 1e300, \"stars\": 7 }", 7},
+      {"{ \"coins\": 18446744073709551615, \"huge\": 1e300, \"stars\": 7 }", 7},
   };
 
   TestLog log;
