@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "framework/Manager.h"
+#include "levels/deal/DifficultyRules.h"
+
+class DifficultyModule;
+
+enum class DifficultySelectionType { weighted, custom, eventBased };
+NAMES(DifficultySelectionType, weighted, custom, eventBased)
+
+// Decides how hard the next level is, and with it the seed of its deal: the model names for each
+// level and difficulty the seeds that are known to play like that. What the player went through
+// since the last choice may change the difficulty.
+class DifficultyManager : public Manager {
+  COMPONENT(DifficultyManager, Manager)
+
+ public:
+  void Init() override;
+
+  // What the server remembers; the events are a list of their numbers, as text.
+  void SetDifficulty(int difficulty, const std::string& events);
+  void SetDifficultySelectionType(int progress);
+
+  int GetLevelSeed(const std::string& levelName);  // chooses the difficulty, too; 0: no seed
+  int GetRealDifficulty(const std::string& levelName) const;
+
+  // ---- What happens to the player
+  void AddToGamesPlayed();
+  void AddBoosterCount(int countToChangeDifficulty);  // 100 make an event
+  void AddEvent(DifficultyChangeEvent event, bool checkCointaining);
+  void TryAddWinLoseEvent(const std::vector<bool>& playerResults);  // the latest one last
+
+  int currentDifficulty = 0;                         // from 1; 0 before the server has told
+  std::vector<DifficultyChangeEvent> currentEvents;  // since the last choice
+  std::vector<int> difficultyDeviationScheme;        // what each game in turn adds
+  int difficultyTiersAmount = 5;                     // the highest difficulty that events lead to
+
+ private:
+  void InitManager();  // the model has arrived
+  void SetStartingDifficulty();
+  int GetDifficulty();
+  int GetWeightedDifficulty();
+  int GetCustomDifficulty(const std::string& possibilities);
+  int GetEventBasedDifficulty();
+  DifficultyDifference GetEventsDifference() const;
+
+  DifficultyChangeCountingMethod countingMethod = DifficultyChangeCountingMethod::sum;
+  DifficultySelectionType selectionType = DifficultySelectionType::custom;
+  int boosterCount = 0;
+  std::string raport;  // why the last choice came out as it did
+};

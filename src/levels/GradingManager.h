@@ -1,0 +1,59 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/Manager.h"
+#include "levels/deal/StarThresholds.h"
+
+class MinigameState;
+
+// Turns the way a level is played into up to three stars: the k-th board card in a row earns k
+// points, completed streaks and cards left in the talon earn more.
+class GradingManager : public Manager {
+  COMPONENT(GradingManager, Manager)
+
+ public:
+  static constexpr int FIXED_3STARS_PROGRESS = 15;  // below it every win has three stars
+
+  void Init() override;
+  void OnMinigameStart();
+  void InitCardCount(int cardCount);
+
+  // ---- Bound to the level's events
+  void OnBoardCardTaken();
+  void OnTaloonTake();
+  void OnUndo();
+
+  void AddStreakBonus(int streak);      // a streak of that length was completed
+  void AddTaloonCardsBonus(int count);  // the level is won with that many cards left
+
+  int GetHowManyStars() const;
+  float currentPoints() const { return _currentPoints; }
+
+  float barFillingSpeed = 5;  // ways to the goal a second
+
+ private:
+  // What an undo brings back.
+  struct Step {
+    int streak;
+    float points;
+  };
+
+  void Update() override;
+  StarThresholds Stars() const;
+  void UpdateProgress(float points);
+  void ShowBar();
+  int GuaranteedStars() const;
+
+  float _currentPoints = 0;
+  int currentStreak = 0;  // board cards since the last talon card
+  int cardsCount = 0;
+  std::vector<Step> steps;
+  int windCardsCounter = 0;
+  bool isGradingActive = true;
+  Ref<MinigameState> minigameState;
+
+  // The star bar on its way
+  float progressStart = 0, progressGoal = 0, lerpProgress = 0, current = 0;
+  bool isBarAnimating = false;
+};

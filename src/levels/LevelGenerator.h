@@ -1,0 +1,84 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Content.h"
+#include "engine/Routine.h"
+
+class BlanketElement;
+class BoardCard;
+class BoardItem;
+class CardBlocker;
+class CardElement;
+class GameEvent;
+class LevelElement;
+class LevelSetup;
+class MinigameManager;
+class TalonCardElement;
+class TaloonSetup;
+class Vector3ArrayVariable;
+class Vector3Variable;
+
+// Fetches the level that is about to be played, and lays it out: board cards, the talon, and when
+// the cards have landed, what lies on them.
+//
+// The level is loaded before the scene "Gameplay", in which this component lives; so what concerns
+// loading works without one. Each game plays a copy of its own.
+class LevelGenerator : public Component {
+  COMPONENT(LevelGenerator, Component)
+
+ public:
+  static constexpr int CARDS_TO_ADD_WHEN_CALIDATOR_IS_ENABLED = 200;
+
+  // ---- Loading
+  static void AssignLevelName(
+      const std::string& levelName);      // "": the next of the player's progress
+  static const std::string& levelName();  // the one loaded last, or to be loaded
+
+  // One of the two is called, perhaps within this call. A level that is missing, empty or unfit is
+  // not loaded, and the log says why.
+  static void LoadLevel(Action OnLevelLoaded, int botLevelConfig, Action OnFailed = {});
+
+  void InitGradedCardsCount();  // tells the grading how many cards the level has
+
+  // ---- Laying it out
+  void GenerateLevel();
+  void GenerateSpecials();  // when the cards lie on the board; ends the deal
+  void GenerateBlanket(int index);
+  Routine GenerateBlanketsCO(int index);
+  void RaiseGameStartEvent();
+
+  std::shared_ptr<LevelSetup> levelSetup;  // of this game; null until a level is loaded
+
+  Ref<Vector3Variable> taloonPosition;
+  Ref<TaloonSetup> taloonSetup;
+  Ref<Template> boardCardTemplate;  // its tag names the pool of the talon's cards
+  Ref<Vector3ArrayVariable> spawnPositions,
+      spawnRotations;  // where each card flies, in their order
+  Ref<GameEvent> levelGeneratedEvent;
+  Ref<SceneObject> leftUpperDetector, rightLowerDetector;  // corners of the board
+
+ private:
+  void OnCreate() override;
+  void Validate() const override;
+  void TakeLoadedLevel();
+
+  void GenerateBoard();
+  void GenerateBasicBoard();
+  void LayCard(CardElement& element, int index);
+  void GenerateTaloon();
+  void InsertCardToTaloon(int count);
+  bool CheckCardIfOutsideTheBoard(Vec3 position) const;
+
+  void GenerateClamCrackers();
+  void GenerateBlockers();
+  void GenerateRopes();
+  void FlyIn(SceneObject& piece, Vec3 target);
+  Vec3 GetBlockerStartPos() const;
+  Ref<BoardCard> FindCorrespondingBoardCard(const CardElement* element) const;
+  void PlayProperBlanketSound(const BlanketElement& element) const;
+
+  Ref<MinigameManager> minigameManager;
+};

@@ -1,0 +1,3 @@
+#include "levels/TaloonSetup.h"
+
+DESCRIBE(TaloonSetup, offset)
