@@ -5,10 +5,7 @@
 
 #include "engine/AnimatorController.h"
 #include "engine/App.h"
-#include "engine/CanvasGroup.h"
 #include "engine/Log.h"
-#include "engine/Picture.h"
-#include "engine/Widget.h"
 
 DESCRIBE(Animator, controller, speed, realTime, Trigger, ResetTrigger)
 
@@ -78,13 +75,7 @@ void Animator::Play(std::string_view name, int number, float normalisedTime) {
 }
 
 void Animator::Jump(float normalisedTime, int number) {
-  Layer* layer = FindLayer(number);
-  if (!layer) return;
-  layer->time = normalisedTime * layer->state->seconds;
-  const auto& events = layer->state->events;
-  layer->nextEvent =
-      std::ranges::lower_bound(events, layer->time, {}, &AnimatorEvent::time) - events.begin();
-  layer->isWritten = false;
+  if (Layer* layer = FindLayer(number)) SetTime(*layer, normalisedTime * layer->state->seconds);
 }
 
 StateInfo Animator::State(int number) const {
@@ -296,98 +287,15 @@ float Animator::Advance(Layer& layer, float seconds) {
 
 // ---- What clips change
 
-// These change at their keys, the others between them.
-static bool IsStepped(AnimatedProperty property) {
-  return property == AnimatedProperty::active || property == AnimatedProperty::picture;
-}
-
-// These are seen from where the object stood.
-static bool IsRelative(AnimatedProperty property) {
-  return property == AnimatedProperty::shift || property == AnimatedProperty::turn ||
-         property == AnimatedProperty::zoom;
-}
-
-static bool IsTurn(AnimatedProperty property) {
-  return property == AnimatedProperty::angles || property == AnimatedProperty::turn;
-}
-
-// The picture of whatever shows one there.
-static Ref<Picture>* FindPicture(const SceneObject& object) {
-  for (const auto& component : object.Components()) {
-    const Entry* field = component->Alive() ? component->GetType().Find("picture") : nullptr;
-    if (!field || field->kind != &describe::kindOf<Ref<Picture>>) continue;
-    return static_cast<Ref<Picture>*>(field->at(static_cast<Object*>(component.get())));
-  }
-  return nullptr;
-}
-
-static float* FindAlpha(const SceneObject& object) {
-  if (CanvasGroup* group = object.Find<CanvasGroup>()) return &group->alpha;
-  Graphic* graphic = object.Find<Graphic>();
-  return graphic ? &graphic->color.a : nullptr;
-}
-
-static bool Has(const SceneObject& object, AnimatedProperty property) {
-  switch (property) {
-    case AnimatedProperty::color: return object.Find<Graphic>();
-    case AnimatedProperty::alpha: return FindAlpha(object);
-    case AnimatedProperty::picture: return FindPicture(object);
-    default: return true;
-  }
-}
-
-static Vec4 GetValue(const SceneObject& object, AnimatedProperty property) {
-  switch (property) {
-    case AnimatedProperty::position:
-      if (const Widget* widget = object.Find<Widget>()) {
-        return {widget->AnchoredPosition(), object.position.z, 0};
-      }
-      return Vec4(object.position, 0);
-    case AnimatedProperty::shift: return Vec4(object.position, 0);
-    case AnimatedProperty::angles:
-    case AnimatedProperty::turn: return Vec4(object.Angles(), 0);
-    case AnimatedProperty::scale:
-    case AnimatedProperty::zoom: return Vec4(object.scale, 0);
-    case AnimatedProperty::color: {
-      const Color color = object.Get<Graphic>().color;
-      return {color.r, color.g, color.b, color.a};
-    }
-    case AnimatedProperty::alpha: return Vec4(*FindAlpha(object));
-    case AnimatedProperty::active:
-    case AnimatedProperty::picture: break;
-  }
-  return Vec4(0);
-}
-
-static void SetValue(SceneObject& object, AnimatedProperty property, Vec4 value) {
-  switch (property) {
-    case AnimatedProperty::position:
-      object.position = Vec3(value);
-      if (Widget* widget = object.Find<Widget>()) widget->SetAnchoredPosition(Vec2(value));
-      break;
-    case AnimatedProperty::shift: object.position = Vec3(value); break;
-    case AnimatedProperty::angles:
-    case AnimatedProperty::turn: object.SetAngles(Vec3(value)); break;
-    case AnimatedProperty::scale:
-    case AnimatedProperty::zoom: object.scale = Vec3(value); break;
-    case AnimatedProperty::color:
-      object.Get<Graphic>().color = {value.r, value.g, value.b, value.a};
-      break;
-    case AnimatedProperty::alpha: *FindAlpha(object) = value.x; break;
-    case AnimatedProperty::active:
-    case AnimatedProperty::picture: break;
-  }
-}
-
 static void WriteStep(SceneObject& target, const AnimatorTrack& track, float time) {
   const auto& keys = track.parts[0].Keys();
   const auto next = std::ranges::upper_bound(keys, time, {}, &Curve::Key::time);
   if (next == keys.begin()) return;  // nothing changes yet
   const float value = next[-1].value;
-  if (track.property == AnimatedProperty::active) {
-    target.SetActive(value != 0);
+  if (track.property == AnimatedProperty::picture) {
+    SetPicture(target, track.pictures[static_cast<size_t>(value)]);
   } else {
-    *FindPicture(target) = track.pictures[static_cast<size_t>(value)];
+    SetValue(target, track.property, Vec4(value));
   }
 }
 

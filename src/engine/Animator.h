@@ -125,8 +125,8 @@ class Animator : public Component {
   std::vector<std::unique_ptr<Layer>> layers_;
   std::map<std::string, Rest> rests_;  // by the track's name
   std::map<std::string, int, std::less<>> flags_;
-  std::map<std::string, unsigned, std::less<>>
-      triggers_;                                    // the layers that have followed it, as bits
+  // With the layers that have followed it in this step, as bits.
+  std::map<std::string, unsigned, std::less<>> triggers_;
   std::vector<const AnimatorEvent*> passedEvents_;  // in this step
 };
 

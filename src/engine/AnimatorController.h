@@ -6,26 +6,9 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/AnimatedProperty.h"
 #include "engine/Animator.h"
 #include "engine/Curve.h"
-
-class Picture;
-
-// What clips change. Shift, Turn and Zoom start from where the object stands when the clip begins;
-// docs/motion.md has the values of each.
-enum class AnimatedProperty {
-  position,
-  angles,
-  scale,
-  shift,
-  turn,
-  zoom,
-  color,
-  alpha,
-  active,
-  picture
-};
-NAMES(AnimatedProperty, position, angles, scale, shift, turn, zoom, color, alpha, active, picture)
 
 // "Body/Label.alpha": [[0, 0], [0.2, 1]]
 struct AnimatorTrack {

@@ -6,25 +6,45 @@
 // another order.
 enum class EaseType {
   Lerp,
-  InQuad, OutQuad, InOutQuad,
-  InCubic, OutCubic, InOutCubic,
-  InQuart, OutQuart, InOutQuart,
-  InQuint, OutQuint, InOutQuint,
-  InSine, OutSine, InOutSine,
-  InExpo, OutExpo, InOutExpo,
-  InCirc, OutCirc, InOutCirc,
-  InElastic, OutElastic, InOutElastic,
-  InBack, OutBack, InOutBack,
-  InBounce, OutBounce, InOutBounce
+  InQuad,
+  OutQuad,
+  InOutQuad,
+  InCubic,
+  OutCubic,
+  InOutCubic,
+  InQuart,
+  OutQuart,
+  InOutQuart,
+  InQuint,
+  OutQuint,
+  InOutQuint,
+  InSine,
+  OutSine,
+  InOutSine,
+  InExpo,
+  OutExpo,
+  InOutExpo,
+  InCirc,
+  OutCirc,
+  InOutCirc,
+  InElastic,
+  OutElastic,
+  InOutElastic,
+  InBack,
+  OutBack,
+  InOutBack,
+  InBounce,
+  OutBounce,
+  InOutBounce
 };
 NAMES(EaseType, Lerp, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart,
     InOutQuart, InQuint, OutQuint, InOutQuint, InSine, OutSine, InOutSine, InExpo, OutExpo,
     InOutExpo, InCirc, OutCirc, InOutCirc, InElastic, OutElastic, InOutElastic, InBack, OutBack,
     InOutBack, InBounce, OutBounce, InOutBounce)
 
-// The value on the way from one to another, when `value` (0 to 1) of the time has passed: at 0 and 1
-// it is exactly that end. Unclamped, other times run on along the curve. The duration stretches the
-// time of the bounces; the amplitude is taken and changes none of the curves.
+// The value on the way from one to another, when `value` (0 to 1) of the time has passed: at 0 and
+// 1 it is exactly that end. Unclamped, other times run on along the curve. The duration stretches
+// the time of the bounces; the amplitude is taken and changes none of the curves.
 struct Easing {
   static float Ease(EaseType easeType, float from, float to, float value, bool clamp = true,
       float amplitude = 1, float amplitudeDuration = 1);
