@@ -385,19 +385,34 @@ struct Content::Texts {
   std::set<std::string> opening;  // those that are being put together right now
 };
 
-// What is written beside "template" changes it: fields by name, children by name; null takes away.
+// A child, or one farther below by its path: "Window/Content". Null when there is none.
+static Json* FindPart(Json& tree, const std::string& path) {
+  const size_t end = std::min(path.find('/'), path.size());
+  const std::string name = path.substr(0, end);
+  if (name.empty() || !tree.contains("children")) return nullptr;
+  for (Json& child : tree["children"]) {
+    if (child.value("name", "") != name) continue;
+    return end == path.size() ? &child : FindPart(child, path.substr(end + 1));
+  }
+  return nullptr;
+}
+
+// What is written beside "template" changes it: fields by name, children by name or path; null takes
+// away.
 static void Change(Json& base, const Json& changes) {
   for (const auto& [key, value] : changes.items()) {
     if (value.is_null()) {
       base.erase(key);
     } else if (key == "children" && base.contains(key)) {
       for (const Json& child : value) {
-        const auto sameName = [&child](const Json& other) {
-          return other.value("name", "") == child.value("name", "");
-        };
-        const auto former = std::ranges::find_if(base[key], sameName);
-        if (former != base[key].end()) {
+        const std::string path = child.value("name", "");
+        if (Json* former = FindPart(base, path)) {
+          const Json name = (*former)["name"];
           Change(*former, child);
+          (*former)["name"] = name;
+        } else if (path.find('/') != path.npos) {
+          throw std::runtime_error(
+              "There is no '" + path + "' in the template of " + changes.value("name", "a child"));
         } else {
           base[key].push_back(child);
         }

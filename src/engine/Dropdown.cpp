@@ -51,8 +51,20 @@ void Dropdown::Open() {
     option.SetActive(true);
     rows_.push_back(option);
   }
-  // It lies before all that comes later on the canvas, and comes back when it closes.
-  list->SetParent(&FindAbove<Canvas>()->Owner(), SceneObject::Placement::KeepWorld);
+  // It lies before everything on the canvas, as large and where it was.
+  Widget& widget = list->Get<Widget>();
+  listAnchors_ = widget.GetAnchors();
+  listOffsetMin_ = widget.OffsetMin();
+  listOffsetMax_ = widget.OffsetMax();
+  const Vec2 size = widget.Size();
+  const Vec3 place = list->WorldPosition();
+  const Canvas& canvas = *FindAbove<Canvas>();
+  list->SetParent(&canvas.Owner(), SceneObject::Placement::KeepWorld);
+  widget.SetAnchors({});
+  widget.SetSize(size);
+  list->SetWorldPosition(place);
+  const float lowest = -canvas.Size().y / 2 - widget.LocalRect().y;
+  list->position.y = std::max(list->position.y, lowest);
   list->SetActive(true);
 }
 
@@ -63,6 +75,8 @@ void Dropdown::Close() {
   }
   list->SetActive(false);
   list->SetParent(&Owner(), SceneObject::Placement::KeepWorld);
+  list->Get<Widget>().SetAnchors(listAnchors_);
+  list->Get<Widget>().SetOffsets(listOffsetMin_, listOffsetMax_);
 }
 
 void Dropdown::OnDisable() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/Control.h"
+#include "engine/Widget.h"
 
 class Text;
 
@@ -35,5 +36,7 @@ class Dropdown : public Control {
   Ref<SceneObject> list;  // what opens
   Ref<SceneObject> row;   // in the list: a button with a text below it, copied for each option
   std::vector<Ref<SceneObject>> rows_;
+  Anchors listAnchors_;  // while it is closed
+  Vec2 listOffsetMin_{0}, listOffsetMax_{0};
   Callback<int> listener_;
 };

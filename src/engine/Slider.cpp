@@ -28,7 +28,13 @@ void Slider::SetListener(Callback<float> listener) { listener_ = std::move(liste
 
 void Slider::Show() {
   const float part = maximum > minimum ? (value - minimum) / (maximum - minimum) : 0;
-  if (fill) fill->SetAnchors({{0, 0}, {part, 1}});
+  if (fill) {
+    // Even a little is seen as a whole drop.
+    const Vec2 track = fill->Owner().Parent()->Get<Widget>().Size();
+    const float least = track.x > 0 ? std::min(track.y / track.x, 1.0f) : 0;
+    fill->Owner().SetActive(part > 0);
+    fill->SetAnchors({{0, 0}, {glm::mix(least, 1.0f, part), 1}});
+  }
   if (knob) knob->SetAnchors({{part, 0.5f}, {part, 0.5f}});
 }
 

@@ -242,8 +242,7 @@ TEST_CASE("creation steps run when all objects exist, and an inactive object wai
   app.Add("templates/Pair", R"({ "name": "a", "Diary": {}, "children": [
     { "name": "b", "Diary": {} }, { "name": "c", "active": false, "Diary": {} } ] })");
   SceneObject& object = app.Make<Diary>("Pair").Owner();
-  CHECK(Diary::Take() ==
-        "a.attach b.attach c.attach a.create a.enable b.create b.enable ");
+  CHECK(Diary::Take() == "a.attach b.attach c.attach a.create a.enable b.create b.enable ");
   app.Step(0.1);
   CHECK(Diary::Take() == "a.start a.update b.start b.update a.late b.late ");
   object.At("c")->SetActive(true);
@@ -313,7 +312,8 @@ TEST_CASE("an object keeps its place in the world, or under its parent") {
 }
 
 TEST_CASE("angles come back as they went in") {
-  for (const Vec3 angles : {Vec3{0, 0, 0}, {10, 20, 30}, {0, 180, 0}, {350, 90, 270}, {90, 45, 0}}) {
+  for (const Vec3 angles :
+      {Vec3{0, 0, 0}, {10, 20, 30}, {0, 180, 0}, {350, 90, 270}, {90, 45, 0}}) {
     CAPTURE(angles.x);
     CAPTURE(angles.y);
     CAPTURE(angles.z);
@@ -337,10 +337,13 @@ TEST_CASE("content errors name file, object and field") {
           "templates/X/Card:Probe.calls[0]: Probe has no operation 'Nix'"},
       {R"({ "name": "Card", "template": "X" })", "templates/X: contains itself"},
       {R"({ "name": "Card", "template": "Y" })", "There is no templates/Y in the content"},
+      {R"({ "name": "Card", "template": "Z", "children": [ { "name": "a/c" } ] })",
+          "There is no 'a/c' in the template of Card"},
   };
   for (const auto& [text, error] : cases) {
     TestApp app;
     app.Add("templates/X", text);
+    app.Add("templates/Z", R"({ "name": "Z", "children": [ { "name": "a" } ] })");
     CHECK(App::State<Content>().Check() == Errors{error});
   }
 }
@@ -353,6 +356,8 @@ TEST_CASE("what stands beside a template changes that copy") {
     { "name": "Ok", "template": "Button", "Probe": { "calls": ["Glow:Probe.Say(hello)"] },
       "children": [ { "name": "Glow", "Probe": { "n": 5 } }, { "name": "Icon", "Diary": {} } ] },
     { "name": "No", "template": "Button", "Probe": null } ] })x");
+  app.Add("templates/Question", R"({ "template": "Popup", "children": [
+    { "name": "Ok/Glow", "Probe": { "n": 6 } }, { "name": "No", "children": [ {}, {} ] } ] })");
   SceneObject& popup = App::State<Content>().Get<Template>("Popup").Instantiate();
   Probe& ok = popup.At("Ok")->Get<Probe>();
   Probe& glow = popup.At("Ok/Glow")->Get<Probe>();
@@ -362,6 +367,10 @@ TEST_CASE("what stands beside a template changes that copy") {
   CHECK(!popup.At("No")->Find<Probe>());
   ok.calls[0]();
   CHECK(glow.log == "hello");
+
+  SceneObject& question = App::State<Content>().Get<Template>("Question").Instantiate();
+  CHECK(question.At("Ok/Glow")->Get<Probe>().n == 6);
+  CHECK(question.At("No")->ChildCount() == 4);
 }
 
 TEST_CASE("scenes stand side by side, and another one becomes active when the active one goes") {
