@@ -5,6 +5,7 @@
 
 #include "engine/App.h"
 #include "engine/GlyphAtlas.h"
+#include "engine/Material.h"
 #include "engine/TextLayout.h"
 
 namespace {
@@ -89,7 +90,7 @@ void DrawList::AddRegion(
   const Vec2 storedFrom = picture.pageOffset - glm::min(picture.pageOffset, Vec2(1));
   const Vec2 storedEnd = picture.pageOffset + picture.pixels.Size();
   const Vec2 storedTo = storedEnd + glm::clamp(picture.pageSize - storedEnd, Vec2(0), Vec2(1));
-  const bool repeats = picture.texture && picture.texture->Repeats();
+  const bool repeats = material && material->shader == "Tiled";
   const Vec2 from = repeats ? pageFrom : glm::max(pageFrom, storedFrom);
   const Vec2 to = repeats ? pageTo : glm::min(pageTo, storedTo);
   if (to.x <= from.x || to.y <= from.y) return;
@@ -102,8 +103,8 @@ void DrawList::AddRegion(
       .to = {place.x + (to.x - pageFrom.x) * unit.x, place.Top() - (from.y - pageFrom.y) * unit.y},
       .pixelFrom = toTexture + Vec2(from.x, to.y),
       .pixelTo = toTexture + Vec2(to.x, from.y),
-      .placeFrom = Vec2(from.x, picture.pageSize.y - to.y) / picture.pageSize,
-      .placeTo = Vec2(to.x, picture.pageSize.y - from.y) / picture.pageSize,
+      .placeFrom = Vec2(from.x, to.y) / picture.pageSize,
+      .placeTo = Vec2(to.x, from.y) / picture.pageSize,
       .color = packed,
   };
   AddQuads(picture.texture, {&quad, 1});

@@ -80,7 +80,7 @@ class DrawList {
   struct Corner {
     Vec4 position;
     Vec2 pixel;      // of the texture
-    Vec2 place;      // 0 to 1 of the picture's page, from its lower left corner
+    Vec2 place;      // 0 to 1 of the picture's page, from its upper left corner
     uint32_t color;  // multiplied by its alpha
   };
 
@@ -111,7 +111,7 @@ class DrawList {
   struct Quad {
     Vec2 from, to;
     Vec2 pixelFrom, pixelTo;
-    Vec2 placeFrom{0, 0}, placeTo{1, 1};
+    Vec2 placeFrom{0, 1}, placeTo{1, 0};
     uint32_t color;
   };
   struct PushedMask {

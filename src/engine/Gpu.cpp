@@ -7,7 +7,6 @@
 #include <stdexcept>
 
 #include "engine/App.h"
-#include "engine/GlyphAtlas.h"
 #include "engine/Log.h"
 
 // What a texture is for the graphics card. Its numbers are given back to the card that it came
@@ -48,7 +47,9 @@ in vec2 place;
 in vec4 color;
 out vec4 painted;
 
-vec4 Sample(vec2 at) { return texture(_MainTex, at); }
+// Up to half its size a picture is drawn from all of its pixels: four of them share one on the screen,
+// which is crisp at any place. A smaller copy would be blurred twice.
+vec4 Sample(vec2 at) { return texture(_MainTex, at, -0.6); }
 )";
 
 unsigned Compile(unsigned kind, const std::string& code, std::string_view name) {
@@ -66,10 +67,9 @@ unsigned Compile(unsigned kind, const std::string& code, std::string_view name) 
   return shader;
 }
 
-void SetFilters(bool mipmaps, bool repeats) {
-  const int wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+void SetFilters(bool mipmaps) {
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(
       GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
@@ -80,6 +80,7 @@ void SetFilters(bool mipmaps, bool repeats) {
 Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(8) {
   const char* version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
   isDesktop_ = version && !std::string_view(version).starts_with("OpenGL ES");
+  white_ = Texture::FromPixels(Pixels(1, 1, {1, 1, 1, 1}));
   default_ = Material::Of("Sprite");
   mask_ = Material::Of("Mask");
 
@@ -145,11 +146,9 @@ GpuTexture& Gpu::Upload(Texture& texture) {
       texture.height_ = pixels.height;
       glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels.width, pixels.height, 0, GL_RGBA,
           GL_UNSIGNED_BYTE, pixels.bytes.data());
-      if (texture.options_.mipmaps) {
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, mostReduced);
-        glGenerateMipmap(GL_TEXTURE_2D);
-      }
-      SetFilters(texture.options_.mipmaps, texture.options_.repeats);
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, mostReduced);
+      glGenerateMipmap(GL_TEXTURE_2D);
+      SetFilters(true);
     } else if (texture.kind_ == Texture::Kind::Mask) {
       const std::vector<uint8_t> empty(size_t(texture.width_) * texture.height_);
       glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, texture.width_, texture.height_, 0, GL_RED,
@@ -158,11 +157,11 @@ GpuTexture& Gpu::Upload(Texture& texture) {
                GL_TEXTURE_SWIZZLE_A}) {
         glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
       }
-      SetFilters(false, false);
+      SetFilters(false);
     } else {
       glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width_, texture.height_, 0, GL_RGBA,
           GL_UNSIGNED_BYTE, nullptr);
-      SetFilters(false, false);
+      SetFilters(false);
       glGenRenderbuffers(1, &made.stencil);
       glBindRenderbuffer(GL_RENDERBUFFER, made.stencil);
       glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, texture.width_, texture.height_);
@@ -187,7 +186,7 @@ GpuTexture& Gpu::Upload(Texture& texture) {
 }
 
 void Gpu::Bind(int unit, const std::shared_ptr<Texture>& texture) {
-  const unsigned name = Upload(texture ? *texture : *App::State<GlyphAtlas>().White()).texture;
+  const unsigned name = Upload(texture ? *texture : *white_).texture;
   if (bound_[unit] == name) return;
   glActiveTexture(GL_TEXTURE0 + unit);
   glBindTexture(GL_TEXTURE_2D, name);
@@ -388,10 +387,10 @@ void Gpu::DrawThrough(const Material& material, const std::shared_ptr<Texture>& 
   Begin(to, pixels);
   const float width = from->Width(), height = from->Height();
   const DrawList::Corner corners[] = {
-      {{-1, -1, 0, 1}, {0, height}, {0, 0}, 0xFFFFFFFF},
-      {{1, -1, 0, 1}, {width, height}, {1, 0}, 0xFFFFFFFF},
-      {{-1, 1, 0, 1}, {0, 0}, {0, 1}, 0xFFFFFFFF},
-      {{1, 1, 0, 1}, {width, 0}, {1, 1}, 0xFFFFFFFF},
+      {{-1, -1, 0, 1}, {0, height}, {0, 1}, 0xFFFFFFFF},
+      {{1, -1, 0, 1}, {width, height}, {1, 1}, 0xFFFFFFFF},
+      {{-1, 1, 0, 1}, {0, 0}, {0, 0}, 0xFFFFFFFF},
+      {{1, 1, 0, 1}, {width, 0}, {1, 0}, 0xFFFFFFFF},
   };
   glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
   glDisable(GL_BLEND);  // the first pass replaces what was there

@@ -49,6 +49,7 @@ class Gpu {
   std::map<std::pair<const Shader*, int>, Program> programs_;
   std::shared_ptr<std::vector<GpuTexture>> unused_;  // to be deleted when the frame has ended
   std::vector<unsigned> bound_;                      // textures, by unit
+  std::shared_ptr<Texture> white_;                   // for textures that nobody has set
   std::unique_ptr<Material> default_, mask_;
   const Program* used_ = nullptr;
   unsigned corners_ = 0, indices_ = 0, layout_ = 0;

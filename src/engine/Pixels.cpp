@@ -146,9 +146,9 @@ std::string EncodePng(const Pixels& pixels) {
   image.format = PNG_FORMAT_RGBA;
   png_alloc_size_t size = 0;
   std::string file;
-  for (int round = 0; round < 2; ++round) {  // the first one tells the size
-    if (!png_image_write_to_memory(
-            &image, file.data(), &size, false, pixels.bytes.data(), 0, nullptr)) {
+  for (const bool measures : {true, false}) {
+    if (!png_image_write_to_memory(&image, measures ? nullptr : file.data(), &size, false,
+            pixels.bytes.data(), 0, nullptr)) {
       throw std::runtime_error(std::string("A picture could not be written: ") + image.message);
     }
     file.resize(size);

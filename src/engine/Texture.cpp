@@ -29,9 +29,8 @@ std::shared_ptr<Texture> Texture::FromFile(std::string file) {
   return texture;
 }
 
-std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels, TextureOptions options) {
+std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels) {
   auto texture = std::make_shared<Texture>(pixels.width, pixels.height);
-  texture->options_ = options;
   std::promise<Pixels> ready;
   ready.set_value(MultipliedByAlpha(std::move(pixels)));
   texture->pixels_ = ready.get_future();

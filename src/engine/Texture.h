@@ -8,11 +8,6 @@
 
 struct GpuTexture;
 
-struct TextureOptions {
-  bool mipmaps = true;  // for what is also drawn smaller than it is
-  bool repeats = false;
-};
-
 // Pixels that the graphics card draws from or into. They are handed to it when they are first
 // drawn, so a texture can be made and passed on without a window.
 class Texture {
@@ -20,7 +15,7 @@ class Texture {
   // A picture file of content, "art/cards-1.png": read when it is first drawn, or in the background
   // after FetchSoon. Until then its size is unknown (0).
   static std::shared_ptr<Texture> FromFile(std::string file);
-  static std::shared_ptr<Texture> FromPixels(Pixels pixels, TextureOptions options = {});
+  static std::shared_ptr<Texture> FromPixels(Pixels pixels);
   // Null, and a warning that names `what`, when it is no PNG or JPEG.
   static std::shared_ptr<Texture> FromBytes(std::string_view bytes, const std::string& what);
   // Empty, for cameras and passes to draw into.
@@ -33,7 +28,6 @@ class Texture {
 
   int Width() const { return width_; }
   int Height() const { return height_; }
-  bool Repeats() const { return options_.repeats; }
   void FetchSoon();
 
   // Replaces a part of a mask: shown from the next frame on.
@@ -49,7 +43,6 @@ class Texture {
 
   int width_, height_;
   Kind kind_ = Kind::Colors;
-  TextureOptions options_;
   std::string file_;
   Pixels TakePixels();
   std::future<Pixels> pixels_;   // until they are on the graphics card

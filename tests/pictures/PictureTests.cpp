@@ -1,0 +1,193 @@
+#include <functional>
+
+#include "TestStage.h"
+#include "engine/DrawList.h"
+#include "engine/RenderPass.h"
+#include "engine/SpriteMask.h"
+#include "engine/TextLayout.h"
+#include "engine/WorldText.h"
+
+namespace {
+
+// Draws what a test wants to see, in art units about the middle of the screen.
+class Painting : public Graphic {
+  COMPONENT(Painting, Graphic)
+
+ public:
+  void Draw(DrawList& list) override {
+    if (paint) paint(list);
+  }
+  std::function<void(DrawList&)> paint;
+};
+
+class TestPass : public RenderPass {
+  COMPONENT(TestPass, RenderPass)
+
+ public:
+  bool IsNeutral() const override { return neutral; }
+  void Draw(
+      const std::shared_ptr<Texture>& frame, const std::shared_ptr<Texture>& result) override {
+    DrawThrough(*look, frame, result);
+  }
+  std::unique_ptr<Material> look;
+  bool neutral = false;
+};
+
+void Paint(std::function<void(DrawList&)> paint) {
+  Painting& painting = SceneObject::Create("Painting").Add<Painting>();
+  painting.Owner().scale = Vec3(1 / artUnitsPerUnit);
+  painting.paint = std::move(paint);
+}
+
+const Picture& PictureOf(const std::string& name) {
+  return App::State<Content>().Get<Picture>(name);
+}
+
+constexpr Color cream{1, 0.984f, 0.937f}, ink{0.243f, 0.165f, 0.271f},
+    deepBlue{0.122f, 0.333f, 0.502f};
+
+}  // namespace
+
+DESCRIBE(Painting)
+DESCRIBE(TestPass)
+
+TEST_CASE("sprites lie by layer, then order, then distance, then their place in the tree") {
+  TestStage stage;
+  stage.camera.orthographicSize = 1.25f;
+  stage.Show("cards/sA", {-1.5f, 0, 0}).sortingLayer = SortingLayer::Front;
+  stage.Show("cards/hK", {-0.75f, 0, -5}).order = 1;
+  stage.Show("cards/dQ", {0, 0, -5});
+  stage.Show("cards/cJ", {0.75f, 0, 0});
+  stage.Show("cards/h2", {1.5f, 0, 0});
+  stage.CheckPicture("order");
+}
+
+TEST_CASE("a card that turns over shows its back, then its face") {
+  TestStage stage;
+  stage.camera.orthographicSize = 1.25f;
+  int turn = 0;
+  for (const float angle : {0.0f, 60.0f, 120.0f, 180.0f}) {
+    SceneObject& card = SceneObject::Create("Card");
+    card.position = {-1.6f + turn++, 0, 0};
+    card.SetAngles({0, angle, 0});
+    stage.Show("cards/back", {0, 0, -0.01f}, &card);
+    Sprite& face = stage.Show("cards/h7", {0, 0, 0.01f}, &card);
+    face.Owner().SetAngles({0, 180, 0});
+  }
+  stage.CheckPicture("turn");
+}
+
+TEST_CASE("two halves of a cut card each have a mask of their own") {
+  TestStage stage;
+  stage.camera.orthographicSize = 1.25f;
+  stage.Show("cards/c9", {-1.2f, 0, 0});
+  for (int half = 0; half < 2; ++half) {
+    Sprite& sprite = stage.Show("cards/d9", {half * 1.2f, half * -0.2f, 0});
+    sprite.masking = Sprite::Masking::VisibleInside;
+    sprite.order = half * 5;
+
+    SpriteMask& mask = SceneObject::Create("Mask").Add<SpriteMask>();
+    mask.picture = const_cast<Picture&>(PictureOf("ui/white"));
+    mask.customRange = true;
+    mask.backOrder = half * 5 - 1;
+    mask.frontOrder = half * 5 + 1;
+    mask.Owner().SetAngles({0, 0, 30});
+    mask.Owner().position = Vec3(half * 1.2f, half * -0.2f, 0) + Vec3(0, half == 0 ? 1 : -1, 0);
+    mask.Owner().scale = Vec3(Vec2(4, 2) / mask.picture->WorldSize(), 1);
+  }
+  stage.CheckPicture("cut");
+}
+
+TEST_CASE("a stretched panel keeps its corners, and a button its round ends") {
+  TestStage stage(640, 360);
+  Paint([](DrawList& list) {
+    list.AddSliced(PictureOf("ui/panel"), {-620, -340, 700, 680});
+    list.AddSliced(PictureOf("ui/button_gold"), {120, 100, 480, 108});
+    list.AddSliced(PictureOf("ui/button_blue"), {120, -40, 160, 60});
+    list.AddSliced(
+        PictureOf("ui/button_leaf"), {120, -300, 40, 108});  // less than its borders need
+  });
+  stage.CheckPicture("sliced");
+}
+
+TEST_CASE(
+    "texts stand in all scripts, with outline, shadow, colours and letters that are yet to come") {
+  TestStage stage(640, 360);
+  Paint([](DrawList& list) {
+    const TextStyle title{.font = Font::Title, .size = 64, .outline = deepBlue, .shadow = deepBlue};
+    const std::pair<const char*, TextStyle> lines[] = {
+        {"Ducks Wanted", title},
+        {"Утки прилетели", title},
+        {"البط مطلوب 12", title},
+        {"ต้องการเป็ดน้อย", title},
+        {"アヒル 募集中", title},
+        {"בַּרְוָזִים कितने?", title},
+        {"a <color=#F2705F>red</color> <size=80>L</size> <i>lean</i> & <unknown>", {.size = 48}},
+    };
+    float top = 350;
+    for (const auto& [text, style] : lines) {
+      list.AddText(TextLayout(text, style, {1200, 90}), {-600, top}, cream);
+      top -= 92;
+    }
+    TextLayout partly("only this and no more", {.size = 40});
+    partly.visibleCharacters = 9;
+    list.AddText(partly, {200, -310}, cream);
+  });
+  stage.CheckPicture("scripts");
+}
+
+TEST_CASE("clips and masks leave out what lies beyond them, also when they are turned") {
+  TestStage stage;
+  SceneObject& turned = SceneObject::Create("Turned");
+  Painting& painting = turned.Add<Painting>();
+  turned.scale = Vec3(1 / artUnitsPerUnit);
+  turned.SetAngles({0, 0, 20});
+  painting.paint = [](DrawList& list) {
+    list.PushClip({-500, -200, 400, 400});
+    list.Add(PictureOf("scenes/level_back"), {-800, -480, 1600, 960});
+    list.PopClip();
+    list.PushMask(PictureOf("icons/heart"), {0, -250, 500, 500});
+    list.Add(PictureOf("scenes/level_back"), {-800, -480, 1600, 960});
+    list.PushMask(PictureOf("icons/star"), {100, -150, 300, 300});
+    list.Add({-800, -480, 1600, 960}, ink);
+    list.PopMask();
+    list.PopMask();
+    list.Add({-40, -300, 20, 600}, cream);
+  };
+  stage.CheckPicture("clips");
+}
+
+TEST_CASE("passes change the picture of their camera, and neutral ones leave it") {
+  TestStage stage;
+  stage.Show("scenes/garden_back", {0, 0, 0});
+  auto& television = stage.camera.Owner().Add<TestPass>();
+  television.look = Material::Of("Custom/TV");
+  television.look->pass = 1;
+  television.look->SetVector("_Params1", {0, 2, 200, 0});
+  television.look->SetVector("_Params2", {0.5f, 0.2f, 0.6f, 0.9f});
+  auto& vignette = stage.camera.Owner().Add<TestPass>();
+  vignette.look = Material::Of("Custom/Vignette TV");
+  vignette.look->SetVector("_Params", {25, 0.2f, 0, 0});
+  stage.CheckPicture("passes");
+
+  const Pixels changed = stage.Draw();
+  television.neutral = vignette.neutral = true;
+  CHECK(stage.Draw().bytes != changed.bytes);
+}
+
+TEST_CASE("every shader can be used") {
+  TestStage stage;
+  const auto dot = Picture::Of(Texture::FromPixels(Pixels(4, 4, {1, 1, 1, 1})));
+  for (const std::string name :
+      {"Sprite", "Custom/CharacterShader", "Additive", "Tiled", "Glow", "Scrolling", "Splendor",
+          "Custom/TV", "Custom/Vignette TV", "Custom/CustomTransitions"}) {
+    CAPTURE(name);
+    const auto material = Material::Of(name);
+    Sprite& sprite = SceneObject::Create("Dot").Add<Sprite>();
+    sprite.picture = *dot;
+    sprite.SetMaterial(*material);
+    stage.Draw();  // a shader that does not compile is logged, which fails the test
+    sprite.Owner().Destroy();
+  }
+  CHECK_THROWS_WITH(Material::Of("Nothing"), "There is no shader Nothing");
+}

@@ -1,0 +1,76 @@
+#include <cmath>
+
+#include "TestStage.h"
+#include "engine/Fonts.h"
+#include "engine/TextLayout.h"
+
+namespace {
+
+// The middle of a character, from the box's upper left corner.
+Vec2 MiddleOf(const TextLayout& layout, int character) {
+  return layout.CharacterRect(character).Center();
+}
+
+}  // namespace
+
+TEST_CASE("a text wraps in its box, and stands where it is aligned") {
+  TestApp app({Folder(MADE_CONTENT_FOLDER)});
+  const std::string text = "The water is clear again";
+  const float line = TextLayout(text, {}).Size().y;
+
+  const TextLayout wrapped(
+      text, {.align = HorizontalAlign::Right, .verticalAlign = VerticalAlign::Bottom}, {200, 300});
+  CHECK(wrapped.LineCount() == 2);
+  CHECK(wrapped.Size().x <= 200);
+  CHECK(wrapped.CharacterRect(wrapped.CharacterCount() - 1).Right() ==
+        doctest::Approx(200).epsilon(0.01));
+  CHECK(wrapped.CharacterRect(0).Top() == doctest::Approx(-300 + 2 * line).epsilon(0.01));
+
+  const TextLayout whole(text, {.wraps = false}, {200, 300});
+  CHECK(whole.LineCount() == 1);
+  CHECK(MiddleOf(whole, 12).x == doctest::Approx(100).epsilon(0.2));
+}
+
+TEST_CASE(
+    "a text that fits no better than its smallest size keeps that, others grow to their box") {
+  TestApp app({Folder(MADE_CONTENT_FOLDER)});
+  const TextStyle style{.size = 60, .smallestSize = 20};
+  CHECK(TextLayout("Go", style, {300, 100}).FontSize() == 60);
+
+  const TextLayout fitted("Watering the garden", style, {200, 60});
+  CHECK(fitted.FontSize() < 60);
+  CHECK(fitted.FontSize() > 20);
+  CHECK(fitted.Size().x <= 200.1f);
+  CHECK(fitted.Size().y <= 60.1f);
+  CHECK(TextLayout("Donaudampfschifffahrt", style, {60, 20}).FontSize() == 20);
+}
+
+TEST_CASE("a point on a text finds its word and its place for a cursor") {
+  TestApp app({Folder(MADE_CONTENT_FOLDER)});
+  const TextLayout layout("I accept the <color=#FF0000>terms</color>, please", {.wraps = false});
+  CHECK(layout.CharacterCount() == 26);
+
+  const struct {
+    int character;
+    std::string word;
+  } cases[] = {{0, "I"}, {2, "accept"}, {7, "accept"}, {13, "terms"}, {18, ""}, {25, "please"}};
+  for (const auto& expected : cases) {
+    CAPTURE(expected.character);
+    const Vec2 point = MiddleOf(layout, expected.character);
+    CHECK(layout.WordAt(point) == expected.word);
+    CHECK(layout.CharacterAt(point - Vec2(1, 0)) == expected.character);
+  }
+  CHECK(layout.WordAt({-5, -5}) == "");
+  CHECK(layout.CharacterAt({1000, -10}) == 26);
+}
+
+TEST_CASE("odd texts are shown as they are") {
+  TestApp app({Folder(MADE_CONTENT_FOLDER)});
+  const std::pair<const char*, int> cases[] = {{"", 0}, {"a < b && c > d", 14}, {"<b>open", 7},
+      {"<color=nocolor>x</color>", 24}, {"broken \xff byte", 13}, {"two<br>lines", 9},
+      {"\xF0\x9F\x91\xA9\xE2\x80\x8D\xF0\x9F\x8C\xBE", 1}};
+  for (const auto& [text, characters] : cases) {
+    CAPTURE(text);
+    CHECK(TextLayout(text, {}).CharacterCount() == characters);
+  }
+}
