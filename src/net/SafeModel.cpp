@@ -13,7 +13,7 @@ rules::ModelDocuments PackagedModel() {
   rules::ModelDocuments documents;
   for (size_t i = 0; i < documents.size(); ++i) {
     const std::string file = std::string("model/") + rules::modelDocumentNames[i] + ".json";
-    documents[i] = App::Current().files.Read(file).value_or("");
+    documents[i] = App::Current().files.Read(file).value_or("{}");
   }
   return documents;
 }
@@ -22,7 +22,7 @@ std::string PackagedTexts(rules::LanguageId language) {
   const Files& files = App::Current().files;
   const std::string file = "texts/" + std::string(rules::TextFileOf(language)) + ".json";
   if (const auto texts = files.Read(file)) return *texts;
-  return files.Read("texts/en.json").value_or("");
+  return files.Read("texts/en.json").value_or("{}");
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ rules::LanguageId DeviceLanguage() {
 }  // namespace
 
 std::string Translate(std::string_view key, std::string_view fallback) {
-  const auto* manager = Manager::Get<TranslationsManager>();
+  const TranslationsManager* manager = Manager::Get<TranslationsManager>();
   return manager ? manager->GetText(key, fallback) : std::string(fallback);
 }
 

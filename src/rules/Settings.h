@@ -45,7 +45,7 @@ class SettingsTable {
 
   auto begin() const { return entries.begin(); }
   auto end() const { return entries.end(); }
-  bool empty() const { return entries.empty(); }
+  size_t size() const { return entries.size(); }
 
  private:
   struct Hash : std::hash<std::string_view> {

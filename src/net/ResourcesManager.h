@@ -1,0 +1,20 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "framework/Manager.h"
+
+// Finds the content that a player needs and that may come from elsewhere: the levels.
+class ResourcesManager : public Manager {
+  COMPONENT(ResourcesManager, Manager)
+
+ public:
+  using LevelListener =
+      Callback<std::optional<std::string>>;  // the file's text; nothing: no such level
+
+  void Init() override {}
+
+  void GetSpecificLevel(const std::string& levelName, LevelListener onLevelDownloaded);
+  std::optional<std::string> GetLevelLocally(const std::string& levelName) const;
+};
