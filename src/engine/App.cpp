@@ -12,6 +12,7 @@
 #include "engine/Panels.h"
 #include "engine/PointerEvents.h"
 #include "engine/Preferences.h"
+#include "engine/RigidBody.h"
 #include "engine/Routine.h"
 #include "engine/SceneObject.h"
 #include "engine/Scenes.h"
@@ -153,6 +154,7 @@ void App::FixedSteps() {
     fixedTimeLeft_ -= fixedStep;
     frameTime = fixedStep;
     ForAllRunning([](Component& component) { component.FixedUpdate(); });
+    State<Physics>().Step(fixedStep);
   }
   frameTime = duration;
 }
