@@ -51,6 +51,16 @@ std::unique_ptr<Message> ParseMessage(int code, std::string_view payload) {
   return message;
 }
 
+std::unique_ptr<Message> ReadMessage(const std::string& name, const std::string& json) {
+  const auto* type = messages::LoginRequest::descriptor()->file()->FindMessageTypeByName(name);
+  if (!type) throw std::runtime_error("There is no message \"" + name + "\"");
+
+  auto message = ParseMessage(type->index() + 1, "");
+  const auto status = google::protobuf::util::JsonStringToMessage(json, message.get());
+  if (!status.ok()) throw std::runtime_error(name + ": " + status.ToString());
+  return message;
+}
+
 std::string TextForLog(const Message& message) {
   std::unique_ptr<Message> masked(message.New());
   masked->CopyFrom(message);

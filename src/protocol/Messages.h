@@ -24,6 +24,10 @@ int CodeOf() {
 // or the payload is broken.
 std::unique_ptr<Message> ParseMessage(int code, std::string_view payload);
 
+// A message as developers write it: "SetNameNotification", {"name": "Anna"}. Throws when it is
+// none.
+std::unique_ptr<Message> ReadMessage(const std::string& name, const std::string& json);
+
 // The message's name and its fields as JSON, for people. Whatever would let a reader take over an
 // account or a payment reads "***".
 std::string TextForLog(const Message& message);

@@ -12,7 +12,7 @@ class Wire;
 
 // A client as the server knows it. It outlives broken lines: the client comes back with the
 // session's id, and both sides go on where they were.
-class ServerSession {
+class ServerSession : public std::enable_shared_from_this<ServerSession> {
  public:
   explicit ServerSession(std::string id) : id(std::move(id)) {}
 

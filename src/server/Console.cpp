@@ -1,0 +1,45 @@
+#include "server/Console.h"
+
+#include <sstream>
+#include <stdexcept>
+
+#include "server/GameServer.h"
+
+namespace {
+
+std::string PushMessage(GameServer& server, std::istream& arguments) {
+  int64_t playerId = 0;
+  std::string name;
+  std::string json;
+  arguments >> playerId >> name;
+  std::getline(arguments, json);
+
+  const auto message = ReadMessage(name, json.empty() ? "{}" : json);
+  if (!server.Push(playerId, *message))
+    return "Player " + std::to_string(playerId) + " hasn't logged in";
+  return "Sent " + TextForLog(*message);
+}
+
+std::string SetClock(double& clockAhead, std::istream& arguments) {
+  double seconds = 0;
+  if (!(arguments >> seconds)) return "By how many seconds?";
+
+  clockAhead += seconds;
+  return "The clock is " + std::to_string(static_cast<int64_t>(clockAhead)) + " seconds ahead";
+}
+
+}  // namespace
+
+std::string RunCommand(GameServer& server, double& clockAhead, const std::string& line) {
+  std::istringstream words(line);
+  std::string command;
+  words >> command;
+  if (command.empty()) return "";
+  try {
+    if (command == "push") return PushMessage(server, words);
+    if (command == "clock") return SetClock(clockAhead, words);
+  } catch (const std::runtime_error& error) {
+    return error.what();
+  }
+  return "Commands: push PLAYER MESSAGE {JSON}, clock SECONDS";
+}

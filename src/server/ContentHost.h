@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <thread>
+
+namespace httplib {
+class Server;
+}
+
+// Levels and pictures by HTTP, on this machine only. The game asks for a level as
+// /Levels/Levels7/NAME.txt, whatever the version it gets content/levels/NAME.json. Everything else
+// lies in content/host/ as the game asks for it.
+class ContentHost {
+ public:
+  ContentHost(const std::filesystem::path& contentFolder, uint16_t port);  // 0: any free port
+  ~ContentHost();
+
+  uint16_t Port() const { return port; }
+
+ private:
+  std::unique_ptr<httplib::Server> server;
+  uint16_t port;
+  std::thread thread;
+};

@@ -1,0 +1,111 @@
+// The local game server as a program.
+
+#include <asio.hpp>
+#include <chrono>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <map>
+#include <stdexcept>
+
+#include "server/Console.h"
+#include "server/ContentHost.h"
+#include "server/GameServer.h"
+
+namespace {
+
+using Options = std::map<std::string, std::string>;
+
+std::string DataFolder() {
+  if (const char* data = std::getenv("XDG_DATA_HOME")) return data + std::string("/PaperGarden");
+  const char* home = std::getenv("HOME");
+  return (home ? home : ".") + std::string("/.local/share/PaperGarden");
+}
+
+Options ReadOptions(int count, char** arguments) {
+  Options options = {{"--port", "8730"}, {"--encrypted-port", "8731"}, {"--content-port", "8732"},
+      {"--data", DataFolder() + "/server"}, {"--content", CONTENT_FOLDER}, {"--log", "yes"}};
+  for (int i = 1; i < count; i += 2) {
+    if (!options.contains(arguments[i]) || i + 1 == count) {
+      std::fputs(
+          "The game's server, for this machine only. Options, with their usual values:\n"
+          "  --port 8730             for games, in the clear\n"
+          "  --encrypted-port 8731   for games, encrypted\n"
+          "  --content-port 8732     levels and pictures by HTTP\n"
+          "  --data FOLDER           accounts and keys\n"
+          "  --content FOLDER        what designers write\n"
+          "  --log yes               a line for each message, or no\n",
+          stderr);
+      std::exit(2);
+    }
+    options[arguments[i]] = arguments[i + 1];
+  }
+  return options;
+}
+
+uint16_t PortOf(const Options& options, const std::string& name) {
+  return static_cast<uint16_t>(std::atoi(options.at(name).c_str()));
+}
+
+// A game that wants the encrypted port learns from this file whom to expect there.
+void WriteClientConfiguration(const std::string& folder, uint16_t port, const std::string& pin) {
+  std::ofstream(folder + "/client.json") << "{\n  \"host\": \"127.0.0.1\",\n  \"port\": " << port
+                                         << ",\n  \"certificatePins\": [\"" << pin << "\"]\n}\n";
+}
+
+// Lines that a developer types. Ends quietly where there is nobody to type.
+void ReadCommands(asio::posix::stream_descriptor& input, std::string& typed,
+    const std::function<void(const std::string& line)>& run) {
+  asio::async_read_until(
+      input, asio::dynamic_buffer(typed), '\n', [&, run](asio::error_code error, size_t length) {
+        if (error) return;
+        run(typed.substr(0, length));
+        typed.erase(0, length);
+        ReadCommands(input, typed, run);
+      });
+}
+
+void Serve(const Options& options) {
+  asio::io_context context;
+  const bool logs = options.at("--log") != "no";
+  double clockAhead = 0;
+  GameServer server(context, {.contentFolder = options.at("--content"),
+                                 .dataFolder = options.at("--data"),
+                                 .now =
+                                     [&clockAhead] {
+                                       const std::chrono::duration<double> now =
+                                           std::chrono::system_clock::now().time_since_epoch();
+                                       return now.count() + clockAhead;
+                                     },
+                                 .log =
+                                     [logs](const std::string& line) {
+                                       if (logs) std::puts(line.c_str());
+                                     }});
+  const uint16_t port = server.Listen(PortOf(options, "--port"));
+  const uint16_t encryptedPort = server.ListenEncrypted(PortOf(options, "--encrypted-port"));
+  const ContentHost host(options.at("--content"), PortOf(options, "--content-port"));
+  WriteClientConfiguration(options.at("--data"), encryptedPort, server.CertificatePin());
+  std::printf("Games: port %d, encrypted %d. Content: http://127.0.0.1:%d/\n", port, encryptedPort,
+      host.Port());
+
+  asio::posix::stream_descriptor input(context, dup(STDIN_FILENO));
+  std::string typed;
+  ReadCommands(input, typed,
+      [&](const std::string& line) { std::puts(RunCommand(server, clockAhead, line).c_str()); });
+  asio::signal_set stop(context, SIGINT, SIGTERM);
+  stop.async_wait([&](asio::error_code, int) { context.stop(); });
+  context.run();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::setvbuf(stdout, nullptr, _IOLBF, 0);  // whoever reads along sees each message at once
+  try {
+    Serve(ReadOptions(count, arguments));
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}
