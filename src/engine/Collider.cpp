@@ -2,12 +2,48 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 #include "engine/App.h"
 #include "engine/Camera.h"
 
 DESCRIBE(Collider, center, size)
+
+// A box as it is reckoned with.
+struct Collider::Shape {
+  Vec3 center, half;  // its middle, and half its size
+  Vec2 right{0};      // where its own right side points; of a collider not before Turn
+
+  explicit Shape(const Box& box) : center(box.center), half(box.size * 0.5f) {
+    const float angle = glm::radians(box.angle);
+    right = {std::cos(angle), std::sin(angle)};
+  }
+
+  Shape(const Collider& collider, const Mat4& parent, Vec3 parentScale) {
+    const SceneObject& object = collider.Owner();
+    Vec3 inParent = object.position;
+    if (collider.center != Vec3(0)) inParent += object.rotation * (collider.center * object.scale);
+    center = parent * Vec4(inParent, 1);
+    half = glm::abs(collider.size * object.scale * parentScale) * 0.5f;
+  }
+
+  void Turn(const Collider& collider, const Mat4& parent) {
+    // Upwards stays upwards when a card turns over about y, so its angle is taken from there.
+    const Vec2 up = Vec3(parent * Vec4(collider.Owner().rotation * Vec3(0, 1, 0), 0));
+    const float length = glm::length(up);
+    right = length > 0 ? Vec2(up.y, -up.x) / length : Vec2(1, 0);
+  }
+
+  // Quick to answer, and "no" for most.
+  bool MayOverlap(const Shape& other) const {
+    const float reach = half.x + half.y + other.half.x + other.half.y;
+    const Vec2 apart = glm::abs(Vec2(center - other.center));
+    return apart.x < reach && apart.y < reach;
+  }
+
+  Vec2 Inside(Vec2 world) const {  // a direction, as the box itself sees it
+    return {glm::dot(world, right), glm::dot(world, Vec2(-right.y, right.x))};
+  }
+};
 
 namespace {
 
@@ -19,54 +55,6 @@ struct Colliders {
 // Boxes that merely touch do not overlap: cards laid edge to edge leave each other free.
 constexpr float touching = 1e-4f;
 
-struct Range {
-  float from, to;
-  bool Meets(float otherFrom, float otherTo) const { return otherFrom <= to && otherTo >= from; }
-};
-
-Range DepthOf(const Box& box) {
-  return {box.center.z - box.size.z / 2, box.center.z + box.size.z / 2};
-}
-
-Vec2 Turned(Vec2 vector, float degrees) {
-  const float angle = glm::radians(degrees);
-  return {vector.x * std::cos(angle) - vector.y * std::sin(angle),
-      vector.x * std::sin(angle) + vector.y * std::cos(angle)};
-}
-
-// Whether two turned rectangles overlap, seen from the front: no edge of either parts them.
-bool Overlap2D(const Box& a, const Box& b) {
-  const Vec2 apart = Vec2(b.center) - Vec2(a.center);
-  const Vec2 halfA = Vec2(a.size) * 0.5f, halfB = Vec2(b.size) * 0.5f;
-  const Vec2 turn = glm::abs(Turned({1, 0}, b.angle - a.angle));  // cosine, sine
-  const auto parted = [&turn](Vec2 apartInOwn, Vec2 own, Vec2 other) {
-    const Vec2 reach(other.x * turn.x + other.y * turn.y, other.x * turn.y + other.y * turn.x);
-    const Vec2 gap = glm::abs(apartInOwn) - own - reach;
-    return gap.x > -touching || gap.y > -touching;
-  };
-  return !parted(Turned(apart, -a.angle), halfA, halfB) &&
-         !parted(Turned(apart, -b.angle), halfB, halfA);
-}
-
-bool RayMeets(const Box& box, Vec3 from, Vec3 direction, float distance) {
-  const Vec3 half = box.size * 0.5f;
-  const Vec3 apart = from - box.center;
-  const Vec3 start(Turned(apart, -box.angle), apart.z);
-  const Vec3 way(Turned(direction, -box.angle), direction.z);
-  float enters = 0, leaves = distance;
-  for (int axis = 0; axis < 3; ++axis) {
-    if (way[axis] == 0) {
-      if (std::abs(start[axis]) > half[axis]) return false;
-      continue;
-    }
-    const float one = (-half[axis] - start[axis]) / way[axis];
-    const float other = (half[axis] - start[axis]) / way[axis];
-    enters = std::max(enters, std::min(one, other));
-    leaves = std::min(leaves, std::max(one, other));
-  }
-  return enters <= leaves;
-}
-
 }  // namespace
 
 // ---- Its life
@@ -76,23 +64,49 @@ void Collider::OnEnable() { App::State<Colliders>().running.push_back(this); }
 void Collider::OnDisable() { std::erase(App::State<Colliders>().running, this); }
 
 Box Collider::WorldBox() const {
-  // Upwards stays upwards when a card turns over about y, so its angle is taken from there.
-  const Vec3 up = Owner().WorldRotation() * Vec3(0, 1, 0);
-  return {Owner().ToWorld(center), size * glm::abs(Owner().WorldScale()),
-      glm::degrees(std::atan2(-up.x, up.y))};
+  const SceneObject& parent = *Owner().Parent();
+  const Mat4 matrix = parent.WorldMatrix();
+  Shape shape(*this, matrix, parent.WorldScale());
+  shape.Turn(*this, matrix);
+  return {shape.center, shape.half * 2.0f, glm::degrees(std::atan2(shape.right.y, shape.right.x))};
 }
 
 // ---- Questions
 
+// Whether no edge of either rectangle parts them, seen from the front.
+bool Collider::Overlap2D(const Shape& a, const Shape& b) {
+  const Vec2 apart = b.center - a.center;
+  const Vec2 turn = glm::abs(a.Inside(b.right));  // cosine, sine
+  const auto parted = [&turn](Vec2 apartInside, Vec2 own, Vec2 other) {
+    const Vec2 reach(other.x * turn.x + other.y * turn.y, other.x * turn.y + other.y * turn.x);
+    const Vec2 gap = glm::abs(apartInside) - own - reach;
+    return gap.x > -touching || gap.y > -touching;
+  };
+  return !parted(a.Inside(apart), a.half, b.half) && !parted(b.Inside(apart), b.half, a.half);
+}
+
 template <class F>
-std::vector<Ref<Collider>> Collider::FindWhere(F meets) {
+std::vector<Ref<Collider>> Collider::FindWhere(const Shape* near, F meets) {
   struct Hit {
     float depth;
     Collider* collider;
   };
   std::vector<Hit> hits;
+  // Most cards lie on the same board, whose place is reckoned once.
+  const SceneObject* parent = nullptr;
+  Mat4 matrix(1);
+  Vec3 scale(1);
   for (Collider* collider : App::State<Colliders>().running) {
-    if (meets(*collider)) hits.push_back({collider->Owner().ToWorld(collider->center).z, collider});
+    const SceneObject& object = collider->Owner();
+    if (object.Parent() != parent) {
+      parent = object.Parent();
+      matrix = parent->WorldMatrix();
+      scale = parent->WorldScale();
+    }
+    Shape shape(*collider, matrix, scale);
+    if (near && !near->MayOverlap(shape)) continue;
+    shape.Turn(*collider, matrix);
+    if (meets(shape)) hits.push_back({shape.center.z, collider});
   }
   std::ranges::sort(hits, [](const Hit& a, const Hit& b) {
     return a.depth != b.depth ? a.depth < b.depth : a.collider->age_ < b.collider->age_;
@@ -102,37 +116,36 @@ std::vector<Ref<Collider>> Collider::FindWhere(F meets) {
   return found;
 }
 
-std::vector<Ref<Collider>> Collider::FindInColumn(const Box& box, float from, float to) {
-  const float reach = glm::length(Vec2(box.size)) / 2;
-  return FindWhere([&](const Collider& collider) {
-    // Most are far away, which is quick to see.
-    const SceneObject& object = collider.Owner();
-    const Vec2 size = collider.size * object.WorldScale();
-    const Vec2 apart = Vec2(object.ToWorld(collider.center)) - Vec2(box.center);
-    const float near = reach + glm::length(size) / 2;
-    if (glm::dot(apart, apart) > near * near) return false;
-
-    const Box other = collider.WorldBox();
-    return DepthOf(other).Meets(from, to) && Overlap2D(box, other);
-  });
-}
-
-std::vector<Ref<Collider>> Collider::Overlap(const Box& box) {
-  const Range depth = DepthOf(box);
-  return FindInColumn(box, depth.from, depth.to);
-}
+std::vector<Ref<Collider>> Collider::Overlap(const Box& box) { return Sweep(box, 1, 0); }
 
 std::vector<Ref<Collider>> Collider::Sweep(const Box& box, float directionZ, float distance) {
-  const Range depth = DepthOf(box);
-  const float way = distance * (directionZ < 0 ? -1 : 1);
-  return FindInColumn(
-      box, std::min(depth.from, depth.from + way), std::max(depth.to, depth.to + way));
+  const Shape swept(box);
+  const float way = directionZ < 0 ? -distance : distance;
+  const float from = swept.center.z - swept.half.z + std::min(way, 0.0f);
+  const float to = swept.center.z + swept.half.z + std::max(way, 0.0f);
+  return FindWhere(&swept, [&](const Shape& other) {
+    return other.center.z - other.half.z <= to && other.center.z + other.half.z >= from &&
+           Overlap2D(swept, other);
+  });
 }
 
 std::vector<Ref<Collider>> Collider::Ray(Vec3 from, Vec3 direction, float distance) {
   direction = glm::normalize(direction);
-  return FindWhere([&](const Collider& collider) {
-    return RayMeets(collider.WorldBox(), from, direction, distance);
+  return FindWhere(nullptr, [&](const Shape& box) {
+    const Vec3 start(box.Inside(from - box.center), from.z - box.center.z);
+    const Vec3 way(box.Inside(direction), direction.z);
+    float enters = 0, leaves = distance;
+    for (int axis = 0; axis < 3; ++axis) {
+      if (way[axis] == 0) {
+        if (std::abs(start[axis]) > box.half[axis]) return false;
+        continue;
+      }
+      const float one = (-box.half[axis] - start[axis]) / way[axis];
+      const float other = (box.half[axis] - start[axis]) / way[axis];
+      enters = std::max(enters, std::min(one, other));
+      leaves = std::min(leaves, std::max(one, other));
+    }
+    return enters <= leaves;
   });
 }
 

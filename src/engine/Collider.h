@@ -33,9 +33,10 @@ class Collider : public Component {
   Vec3 size{1, 1, 0.01f};
 
  private:
+  struct Shape;
+  static bool Overlap2D(const Shape& a, const Shape& b);
   template <class F>
-  static std::vector<Ref<Collider>> FindWhere(F meets);
-  static std::vector<Ref<Collider>> FindInColumn(const Box& box, float fromZ, float toZ);
+  static std::vector<Ref<Collider>> FindWhere(const Shape* near, F meets);
 
   void OnCreate() override;
   void OnEnable() override;
