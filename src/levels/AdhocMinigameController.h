@@ -5,6 +5,7 @@
 
 #include "game/MinigameController.h"
 #include "levels/deal/IMinigameProvider.h"
+#include "levels/deal/LevelScenario.h"
 
 class BoardCard;
 class LevelScenarioController;
@@ -52,10 +53,6 @@ class AdhocMinigameController : public MinigameController, public IMinigameProvi
   bool CheckIfPlayerPickedWrongStack() override;
   int WhichCardInrRowIsPlayerTakingFromSameStack() override;
   void ResetVariables() override;
-  std::vector<Card> TryToRestrictCards(
-      std::vector<Card> candidates, const std::vector<Card>& alreadyRevealed) override;
-  int ChangeNextMatchPropability() override;
-  float GetGlobalMechanicsBoardCardsModificatior() override;
 
   bool useDynamicSystem = false;
   int currentSeed = 0;  // of the running game
@@ -65,6 +62,7 @@ class AdhocMinigameController : public MinigameController, public IMinigameProvi
   int GetBoardCardsModificatorOnStart();
 
   Ref<MinigameManager> minigameManager;
+  bool isLevelEntered = false;  // the data of the game that comes next are there
   LevelScenarioController* levelScenarioController = nullptr;  // the manager's, which outlives this
   std::vector<Ref<BoardCard>> newRevealedBoardCards;           // free, and still without a face
   Ref<BoardCard> lastRevealedSingleCard;  // the one card that the last move uncovered

@@ -6,14 +6,12 @@
 #include "framework/Manager.h"
 #include "levels/deal/DifficultyRules.h"
 
-class DifficultyModule;
-
 enum class DifficultySelectionType { weighted, custom, eventBased };
 NAMES(DifficultySelectionType, weighted, custom, eventBased)
 
 // Decides how hard the next level is, and with it the seed of its deal: the model names for each
-// level and difficulty the seeds that are known to play like that. What the player went through
-// since the last choice may change the difficulty.
+// level and difficulty the seeds that are known to play like that. docs/model.md explains the three
+// ways to choose.
 class DifficultyManager : public Manager {
   COMPONENT(DifficultyManager, Manager)
 
@@ -33,9 +31,8 @@ class DifficultyManager : public Manager {
   void AddEvent(DifficultyChangeEvent event, bool checkCointaining);
   void TryAddWinLoseEvent(const std::vector<bool>& playerResults);  // the latest one last
 
-  int currentDifficulty = 0;                         // from 1; 0 before the server has told
-  std::vector<DifficultyChangeEvent> currentEvents;  // since the last choice
-  std::vector<int> difficultyDeviationScheme;        // what each game in turn adds
+  int currentDifficulty = 1;                         // from 1
+  std::vector<DifficultyChangeEvent> currentEvents;  // since the last choice by events
   int difficultyTiersAmount = 5;                     // the highest difficulty that events lead to
 
  private:
@@ -49,6 +46,7 @@ class DifficultyManager : public Manager {
 
   DifficultyChangeCountingMethod countingMethod = DifficultyChangeCountingMethod::sum;
   DifficultySelectionType selectionType = DifficultySelectionType::custom;
+  std::vector<int> difficultyDeviationScheme;  // what each game in turn adds
   int boosterCount = 0;
-  std::string raport;  // why the last choice came out as it did
+  std::string raport;  // why the last choice by events came out as it did
 };

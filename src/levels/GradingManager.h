@@ -15,16 +15,16 @@ class GradingManager : public Manager {
  public:
   static constexpr int FIXED_3STARS_PROGRESS = 15;  // below it every win has three stars
 
-  void Init() override;
+  void Init() override {}
   void OnMinigameStart();
-  void InitCardCount(int cardCount);
+  void InitCardCount(int cardCount) { cardsCount = cardCount; }
 
   // ---- Bound to the level's events
   void OnBoardCardTaken();
   void OnTaloonTake();
   void OnUndo();
 
-  void AddStreakBonus(int streak);      // a streak of that length was completed
+  void AddStreakBonus(int streak);      // a streak was completed; the next one has that length
   void AddTaloonCardsBonus(int count);  // the level is won with that many cards left
 
   int GetHowManyStars() const;
@@ -41,19 +41,19 @@ class GradingManager : public Manager {
 
   void Update() override;
   StarThresholds Stars() const;
-  void UpdateProgress(float points);
-  void ShowBar();
   int GuaranteedStars() const;
+  void SetPoints(float points);  // the bar follows
+  void ShowBar();
 
   float _currentPoints = 0;
   int currentStreak = 0;  // board cards since the last talon card
   int cardsCount = 0;
   std::vector<Step> steps;
-  int windCardsCounter = 0;
-  bool isGradingActive = true;
+  int windCardsCounter = 0;  // of the wind that blows
   Ref<MinigameState> minigameState;
 
-  // The star bar on its way
-  float progressStart = 0, progressGoal = 0, lerpProgress = 0, current = 0;
+  // The bar on its way
+  float current = 0, progressStart = 0, progressGoal = 0;
+  float lerpProgress = 0;  // 0 to 1
   bool isBarAnimating = false;
 };

@@ -7,16 +7,10 @@
 #include "engine/Content.h"
 #include "engine/Routine.h"
 
-class BlanketElement;
-class BoardCard;
-class BoardItem;
-class CardBlocker;
 class CardElement;
 class GameEvent;
-class LevelElement;
 class LevelSetup;
 class MinigameManager;
-class TalonCardElement;
 class TaloonSetup;
 class Vector3ArrayVariable;
 class Vector3Variable;
@@ -30,8 +24,6 @@ class LevelGenerator : public Component {
   COMPONENT(LevelGenerator, Component)
 
  public:
-  static constexpr int CARDS_TO_ADD_WHEN_CALIDATOR_IS_ENABLED = 200;
-
   // ---- Loading
   static void AssignLevelName(
       const std::string& levelName);      // "": the next of the player's progress
@@ -65,20 +57,11 @@ class LevelGenerator : public Component {
   void Validate() const override;
   void TakeLoadedLevel();
 
+  static Vec3 BoardPoint(Vec3 levelPosition);  // in the world
+  bool CheckCardIfOutsideTheBoard(Vec3 position) const;
   void GenerateBoard();
-  void GenerateBasicBoard();
   void LayCard(CardElement& element, int index);
   void GenerateTaloon();
-  void InsertCardToTaloon(int count);
-  bool CheckCardIfOutsideTheBoard(Vec3 position) const;
-
-  void GenerateClamCrackers();
-  void GenerateBlockers();
-  void GenerateRopes();
-  void FlyIn(SceneObject& piece, Vec3 target);
-  Vec3 GetBlockerStartPos() const;
-  Ref<BoardCard> FindCorrespondingBoardCard(const CardElement* element) const;
-  void PlayProperBlanketSound(const BlanketElement& element) const;
 
   Ref<MinigameManager> minigameManager;
 };

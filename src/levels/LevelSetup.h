@@ -207,7 +207,8 @@ class LevelSetup {
 
   template <class T>
   void RemoveRandomNodeOfType() {  // there must be one; the others keep their ids
-    RemoveRandomNode(GetElementOfType<T>());
+    const std::vector<T*> nodes = GetElementOfType<T>();
+    RemoveRandom({nodes.begin(), nodes.end()});
   }
 
   LevelElement::List levelNodes;
@@ -218,10 +219,7 @@ class LevelSetup {
   CardValue highestValue = CardValue::Ace;
 
  private:
-  template <class T>
-  void RemoveRandomNode(const std::vector<T*>& nodes) {
-    RemoveRandom({nodes.begin(), nodes.end()});
-  }
+  void ForOwnFields(LevelFields& fields);
   void RemoveRandom(const std::vector<LevelElement*>& nodes);
 };
 

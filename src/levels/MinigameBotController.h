@@ -8,32 +8,32 @@
 class LevelGenerator;
 class MinigameManager;
 
-// Says whether the bot plays the level, and knows the seeds that are to be tried.
+// Says whether the bot plays the levels, and which seeds a developer wants to try. While it plays,
+// everything that takes time ends inside the call that starts it.
 class MinigameBotController : public MinigameController {
   COMPONENT(MinigameBotController, MinigameController)
 
  public:
   void Initialize(MinigameManager& minigameManager);
   void InitSelectedSeeds();
-  void SetExpectedValue(int difficulty);
+  void SetNextSeedFromList();  // there must be one
+  void ResetSeedIndex() { currentSeedIndex = 0; }
 
-  // ---- A level begins, in this order
-  void InitBot();
-  void CheckIfTalonCheaterIsEnabled(const std::string& levelName);
-  void SetCardsToStartChecking(const LevelGenerator& levelGenerator);
-  void RunBot();  // the cards are dealt
-
-  // ---- While it is played
-  void HandleTalonManipulation();  // before each draw
-  void BotOnTalonEnd();            // a draw has emptied the talon
-
-  bool IsValidateEnabled() const { return false; }
-  int GetAdditionalTalonCardsCount() const { return 0; }
+  // What the bot itself will do: play a level, and change the talon so that the level ends as it
+  // is meant to.
+  void SetExpectedValue(int difficulty) {}
+  void InitBot() {}
+  void CheckIfTalonCheaterIsEnabled(const std::string& levelName) {}
+  void SetCardsToStartChecking(const LevelGenerator& levelGenerator) {}
+  void RunBot() {}
+  void HandleTalonManipulation() {}
+  void BotOnTalonEnd() {}
 
   bool botEnabled = false;
   int seed = 0;               // every game has it; 0 for none
   std::string selectedSeeds;  // to be tried, joined by "_"
 
  private:
-  Ref<MinigameManager> minigameManager;
+  std::vector<int> seedsList;
+  int currentSeedIndex = 0;
 };

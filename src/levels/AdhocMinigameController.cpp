@@ -1,0 +1,317 @@
+#include "levels/AdhocMinigameController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/App.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "game/BoardCardItemNormal.h"
+#include "game/MinigameManager.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
+#include "levels/DifficultyManager.h"
+#include "levels/LevelGenerator.h"
+#include "levels/LevelSetup.h"
+#include "levels/MinigameBotController.h"
+#include "levels/deal/LevelScenarioController.h"
+#include "mechanics/BoosterManager.h"
+#include "mechanics/SpecialMechanicsManager.h"
+#include "mechanics/StreakManager.h"
+#include "net/DynamicMinigameSystemModule.h"
+#include "net/ModelManager.h"
+
+DESCRIBE(AdhocMinigameController, useDynamicSystem, debugSeed)
+
+namespace {
+
+using Cards = std::vector<Ref<BoardCard>>;
+
+std::vector<Card> ParseBoardCardToCardList(const Cards& boardCards) {
+  std::vector<Card> cards;
+  for (const Ref<BoardCard>& card : boardCards) {
+    cards.push_back({card->cardValues.color, card->cardValues.value, card->cardItem->id});
+  }
+  return cards;
+}
+
+bool IsNormal(const Ref<BoardCard>& card) {
+  return dynamic_cast<BoardCardItemNormal*>(card->cardItem.Get());
+}
+
+// Those that the deal gives faces, in the order of the level file: the order of its draws counts.
+Cards InDealOrder(Cards cards) {
+  std::erase_if(
+      cards, [](const Ref<BoardCard>& card) { return !card->cardItem->setValuesInAdhoc; });
+  std::ranges::stable_sort(
+      cards, {}, [](const Ref<BoardCard>& card) { return card->GetElementId(); });
+  return cards;
+}
+
+// For games that no server has opened, like the first lesson: mostly won, with a card or two to
+// spare.
+AdhocConfigWrapper FairDeal() {
+  AdhocConfigWrapper config;
+  config.winRate = 70;
+  config.talonWeight = {1, 3, 3, 2, 1};
+  config.boardWeight = {3, 3, 2, 1};
+  config.streakConfig = {1, 4, 4, 3, 2, 1};
+  config.minTalonCards = 8;
+  config.cardWildTalonToBoardRatio = 2;
+  config.cardWindTalonToBoardRatio = 3;
+  return config;
+}
+
+void ShowFaces(const Cards& boardCards, const std::vector<Card>& faces) {
+  for (size_t i = 0; i < boardCards.size(); ++i) {
+    boardCards[i]->SetFrontFaceVisualisation(faces[i].color, faces[i].value, true);
+  }
+}
+
+}  // namespace
+
+void AdhocMinigameController::SetReferences(
+    MinigameManager& manager, LevelScenarioController& scenarioController) {
+  minigameManager = manager;
+  levelScenarioController = &scenarioController;
+}
+
+// ---- A level begins
+
+void AdhocMinigameController::InitDynamicSystemData(
+    const AdhocConfigWrapper& config, const std::string& levelName) {
+  GenerateSeed(levelName);
+  Log("[ADHOC] Init System Data");
+  levelScenarioController->InitData(
+      *this, config, Manager::Get<StreakManager>()->GetDefalutRewardWrappers(), currentSeed);
+  isLevelEntered = true;
+}
+
+void AdhocMinigameController::GenerateSeed(const std::string& levelName) {
+  const int fixedSeed = debugSeed ? debugSeed : minigameManager->minigameBotController().seed;
+  if (fixedSeed) {
+    currentSeed = fixedSeed;
+  } else if (!minigameManager->botEnabled()) {
+    currentSeed = Manager::Get<DifficultyManager>()->GetLevelSeed(levelName);
+    if (currentSeed == 0) {
+      currentSeed = 1 + App::State<Random>().Below(std::numeric_limits<int>::max() - 1);
+    }
+  }
+  minigameManager->SetRandom(std::make_unique<DeterministicRNG>(currentSeed));
+  levelScenarioController->random = DeterministicRNG(currentSeed);
+  levelScenarioController->randomRun = 0;
+}
+
+void AdhocMinigameController::EnableDynamicSystem() {
+  if (!isLevelEntered) InitDynamicSystemData(FairDeal(), minigameManager->levelName);
+  isLevelEntered = false;
+
+  const char* reason = nullptr;
+  if (minigameManager->botEnabled()) {
+    // The bot plays the deal that players get.
+  } else if (!ModelManager::GetModule<DynamicMinigameSystemModule>()->GetDynamicSystemEnabled()) {
+    reason = "it is disabled in game model";
+  } else if (minigameManager->levelName.find("noCheater") != std::string::npos) {
+    reason = "it is a tutorial level";
+  } else if (!Manager::Get<SpecialMechanicsManager>()->AreMechanicsImpementedInDynamicSystem()) {
+    reason = "at least one mechnic is not imlemented in ad hoc system";
+  }
+  useDynamicSystem = !reason;
+  if (reason) Log(std::string("[ADHOC] Dynamic system will not be used because ") + reason);
+}
+
+void AdhocMinigameController::InitDeck() {
+  Log("[ADHOC] Init Deck");
+  const LevelSetup& level = *minigameManager->levelGenerator()->levelSetup;
+  levelScenarioController->InitializeDeck(level.lowestValue, level.highestValue, {});
+}
+
+void AdhocMinigameController::GenerateScenario() {
+  Log("[ADHOC] Generate Scenario");
+  if (!useDynamicSystem) return;
+  const LevelSetup& level = *minigameManager->levelSetup;
+  levelScenarioController->OnNewGameStarted(
+      static_cast<int>(level.GetElementOfType<TalonCardElement>().size()),
+      static_cast<int>(level.GetElementOfType<CardElement>().size()),
+      GetBoardCardsModificatorOnStart(), minigameManager->levelName);
+}
+
+int AdhocMinigameController::GetBoardCardsModificatorOnStart() {
+  const LevelSetup& level = *minigameManager->levelSetup;
+  float sum = 0;
+  for (const CardElement* card : level.GetElementOfType<CardElement>()) {
+    const float value = card->isUnderVine ? 1 : card->GetBoardValueForDynamicSystemOnStart(level);
+    if (value == 0) continue;
+    sum += value;
+    Log("[ADHOC] " + (card->isUnderVine ? "Vine card" : card->card) +
+        " on board will modify board cards number by " + std::to_string(value));
+  }
+  return static_cast<int>(std::nearbyint(sum));  // halves go to the even neighbour
+}
+
+void AdhocMinigameController::SetStartingCards() {
+  const Cards revealed = InDealOrder(minigameManager->revealedBoardCards);
+  std::vector<Card> startingCards = ParseBoardCardToCardList(revealed);
+  const Ref<BoardCard> topTalonCard = minigameManager->talon()->PeekAtTopCard();
+  Card firstTalonCard = ParseBoardCardToCardList({topTalonCard})[0];
+
+  levelScenarioController->SetStartingCards(startingCards, firstTalonCard);
+  ShowFaces({topTalonCard}, {firstTalonCard});
+  ShowFaces(revealed, startingCards);
+  newRevealedBoardCards.clear();
+}
+
+// ---- While it is played
+
+void AdhocMinigameController::AddCardToCurrentlyRevealingCard(BoardCard& card) {
+  if (!useDynamicSystem || !card.cardItem->setValuesInAdhoc) return;
+  const bool isThere =
+      std::ranges::find(newRevealedBoardCards, Ref(card)) != newRevealedBoardCards.end();
+  if (!isThere) newRevealedBoardCards.push_back(card);
+}
+
+void AdhocMinigameController::SetNewRevealedBoardCards() {
+  if (!useDynamicSystem) return;
+  std::erase_if(newRevealedBoardCards, [](const Ref<BoardCard>& card) { return !card; });
+  Cards alreadyRevealed = minigameManager->revealedBoardCards;
+  std::erase_if(alreadyRevealed, [this](const Ref<BoardCard>& card) {
+    return std::ranges::find(newRevealedBoardCards, card) != newRevealedBoardCards.end();
+  });
+  const Cards newOnes = InDealOrder(newRevealedBoardCards);
+  std::vector<Card> newCards = ParseBoardCardToCardList(newOnes);
+  const Card pileCard = ParseBoardCardToCardList({minigameManager->pile()->PeekAtTopPileCard()})[0];
+
+  levelScenarioController->SetNewRevealedBoardCards(
+      pileCard, newCards, ParseBoardCardToCardList(alreadyRevealed));
+  ShowFaces(newOnes, newCards);
+  newRevealedBoardCards.clear();
+}
+
+void AdhocMinigameController::SetNewRevealingTalonCard(BoardCard& topTalonCard) {
+  if (!useDynamicSystem) return;
+  Card newCard = ParseBoardCardToCardList({topTalonCard})[0];
+  levelScenarioController->SetNewRevealedTalonCard(newCard, GetRevealedBoardCards());
+  ShowFaces({topTalonCard}, {newCard});
+}
+
+void AdhocMinigameController::AddCardToUsedMap(const Card& card) {
+  if (useDynamicSystem) levelScenarioController->AddCardToUsedMap(card);
+}
+
+void AdhocMinigameController::AddCardsRemovedByBoosterToDynamicSystem(int count) {
+  if (useDynamicSystem) levelScenarioController->AddCardsRemovedByBooster(count);
+}
+
+void AdhocMinigameController::AddNewTalonCardsChangeToWinrate() {
+  if (useDynamicSystem) levelScenarioController->AddNewTalonCards();
+}
+
+int AdhocMinigameController::GetLongestAvaliableStreak() {
+  return levelScenarioController->GetLongestAvaliableStreak();
+}
+
+// ---- The deal asks
+
+int AdhocMinigameController::GetTalonCardsCount() {
+  return static_cast<int>(minigameManager->talon()->talonCards.size());
+}
+
+std::vector<Card> AdhocMinigameController::GetTalonSpecialCards() {
+  return ParseBoardCardToCardList(minigameManager->talon()->GetSpecialCards());
+}
+
+int AdhocMinigameController::GetBoardCardsCount() {
+  return static_cast<int>(minigameManager->boardCards.size());
+}
+
+std::vector<Card> AdhocMinigameController::GetRevealedNormalBoardCards() {
+  Cards cards = minigameManager->revealedBoardCards;
+  std::erase_if(cards, std::not_fn(IsNormal));
+  return ParseBoardCardToCardList(cards);
+}
+
+std::vector<Card> AdhocMinigameController::GetRevealedBoardCards() {
+  return ParseBoardCardToCardList(minigameManager->revealedBoardCards);
+}
+
+std::vector<SpecialBoardCard> AdhocMinigameController::GetSpecialBoardCards() {
+  std::vector<SpecialBoardCard> special;
+  for (const Ref<BoardCard>& card : minigameManager->boardCards) {
+    const float value = card->GetBoardValueForDynamicSystem();
+    if (value != 0) special.push_back({card->cardItem->id, value});
+  }
+  return special;
+}
+
+int AdhocMinigameController::GetCurrentStreakValue() {
+  return Manager::Get<StreakManager>()->currentStreakValue + 1;
+}
+
+int AdhocMinigameController::GetMaxStreak() {
+  return Manager::Get<StreakManager>()->currentMaxStreak;
+}
+
+bool AdhocMinigameController::isBoosterInUse() {
+  return Manager::Get<BoosterManager>()->isBoosterRunning;
+}
+
+void AdhocMinigameController::AdjustTalon(int requiredTalonCards) {
+  LevelSetup& level = *minigameManager->levelSetup;
+  int missing =
+      requiredTalonCards - static_cast<int>(level.GetElementOfType<TalonCardElement>().size());
+  for (; missing > 0; --missing) {
+    auto card = std::make_unique<TalonCardElement>();
+    card->color = CardColor::None;
+    card->value = CardValue::None;
+    card->card = "Card Normal";
+    card->scale = Vec3(1);
+    level.AddNewNodeAtRuntime(std::move(card));
+  }
+  for (; missing < 0; ++missing) level.RemoveRandomNodeOfType<TalonCardElement>();
+}
+
+void AdhocMinigameController::AddRewardsToProvider(
+    const std::vector<OutcomeRewardWrapper>& rewards) {
+  Manager::Get<StreakManager>()->SetScenarioRewards(rewards);
+}
+
+bool AdhocMinigameController::CheckIfPlayerPickedWrongStack() {
+  const Pile& pile = *minigameManager->pile();
+  if (pile.pilledCards.empty()) return false;
+  const Ref<BoardCard> played = pile.PeekAtTopPileCard();
+  const Ref<BoardCard> previous = pile.PeekAtSecondToTopPileCard();
+  if (!previous) return false;
+
+  // Another card fitted, too, and had more below it.
+  return std::ranges::any_of(minigameManager->revealedBoardCards, [&](const Ref<BoardCard>& card) {
+    return previous->cardItem->CheckMatch(*previous, *card) &&
+           card->GetStackDepth(false) > played->GetStackDepth(false) &&
+           card->belowCards.size() == 1;
+  });
+}
+
+int AdhocMinigameController::WhichCardInrRowIsPlayerTakingFromSameStack() {
+  const bool isOneRevealed = newRevealedBoardCards.size() == 1;
+  const bool goesOn = !lastRevealedSingleCard ||
+                      lastRevealedSingleCard == minigameManager->pile()->PeekAtTopPileCard();
+  if (!isOneRevealed || !goesOn) {
+    ResetVariables();
+    return 0;
+  }
+
+  const int cardsInARow = lastRevealedSingleCard ? stackCardsInARow + 1 : 1;
+  stackCardsInARow = cardsInARow;
+  lastRevealedSingleCard = newRevealedBoardCards[0];
+
+  // Where the deal will interfere and there is more below, the run counts anew.
+  const int chance =
+      levelScenarioController->adhocConfig.GetPropabilityForNextStackedCard(cardsInARow);
+  if (chance >= 0 && !lastRevealedSingleCard->belowCards.empty()) ResetVariables();
+  return cardsInARow;
+}
+
+void AdhocMinigameController::ResetVariables() {
+  stackCardsInARow = 0;
+  lastRevealedSingleCard = nullptr;
+}
