@@ -53,18 +53,15 @@ class AudioManager : public Manager {
 
  private:
   friend class AudioPlayer;
-  // A fade and what follows it. A new one takes the place of the one that runs.
-  using Fade = std::shared_ptr<RoutineLife>;
+  enum class Afterwards { Play, Silence };
 
-  Routine ChangeMusicCO();
-  Routine ChangeAmbienceCO();
-  Routine FadeOutMusicCO();
-  Routine FadeOutAmbienceCO();
-  Routine FadeOutCO(Ref<AudioSource> source);
-  Routine FadeInCO(Ref<AudioSource> source, float volume);
-  static void Replace(Fade& running, const Routine& next);
+  // Fade out, take the present type's clip, and fade in. Each takes the place of the one before.
+  void ChangeMusic(Afterwards afterwards);
+  void ChangeAmbience(Afterwards afterwards);
+  Routine ChangeClipCO(Ref<AudioSource> source, Ref<AudioClip> clip, Afterwards afterwards);
+  float FadeStep() const;
 
-  bool IsStartedTwiceInThisFrame(const AudioClip& clip) const;
+  bool HasStartedTwiceInThisFrame(const AudioClip& clip) const;
   AudioPlayer& FreePlayer();
 
   float musicFadeTime = 0.5f;  // seconds from full volume to silence
@@ -80,5 +77,5 @@ class AudioManager : public Manager {
   MusicType currentMusicType = MusicType::LoadingScreen;
   AmbientType currentAmbientType = AmbientType::None;
   float musicVolume = BASIC_VOLUME;  // asked for last
-  Fade musicFade, ambienceFade;
+  std::shared_ptr<RoutineLife> musicFade, ambienceFade;
 };

@@ -26,7 +26,8 @@ class AudioPlayer : public Component {
 
  private:
   void OnCreate() override;
-  Routine LeaveQueueAtEndCO();
+  Routine WaitForEndCO();
+  void LeaveQueue();
 
   Ref<AudioSource> audioSource;
   Ref<AudioManager> audioManager;

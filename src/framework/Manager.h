@@ -1,9 +1,25 @@
 #pragma once
 
-#include <typeindex>
 #include <vector>
 
 #include "engine/Component.h"
+
+// What a look-up has found: a pointer that may be null, and that throws a sentence when it is used then.
+template <class T>
+class Found {
+ public:
+  Found(T* object) : object(object) {}
+  operator T*() const { return object; }
+  operator Ref<T>() const { return object; }
+  T* operator->() const {
+    if (!object) ThrowMissing(typeid(T));
+    return object;
+  }
+  T& operator*() const { return *operator->(); }
+
+ private:
+  T* object;
+};
 
 // A service that lives for the whole run. It exists for the program because its component stands
 // somewhere below the ManagersContainer of the first scene; the order of that tree is the order of
@@ -15,7 +31,7 @@ class Manager : public Component {
   // The manager of that type, or the first one that derives from it or implements it. Null when
   // there is none, and from the moment the game quits.
   template <class T>
-  static T* Get();
+  static Found<T> Get();
   static Manager* Get(const Type& managerType);
   template <class T>
   static bool Contains() {
@@ -30,7 +46,7 @@ class Manager : public Component {
 #include "framework/ManagersContainer.h"
 
 template <class T>
-T* Manager::Get() {
+Found<T> Manager::Get() {
   ManagersContainer* container = ManagersContainer::get();
   return container ? container->GetManager<T>() : nullptr;
 }

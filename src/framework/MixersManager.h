@@ -22,7 +22,5 @@ class MixersManager : public Manager {
   AudioMixerGroup uiMixerGroup;
 
  private:
-  AudioMixer& mixer() const;
-
   Ref<SoundsManager> manager;
 };

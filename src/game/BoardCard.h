@@ -142,6 +142,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   int blanketIndex = -1;           // of the blanket that it lies on
   NormalCardVariationType normalCardVariation = NormalCardVariationType::None;
   bool isFromExtraCard = false;
+  Vec3 targetPosition{0};      // its place on the board, in the world
   bool hasInitValues = false;  // it has had its random face
   std::vector<Action> OnCardRevealed;
 

@@ -1,12 +1,551 @@
 #include "game/MinigameManager.h"
 
+#include <algorithm>
+#include <stdexcept>
+
+#include "economy/Purse.h"
+#include "engine/App.h"
+#include "engine/Collider.h"
+#include "engine/Scenes.h"
+#include "framework/StateMachineManager.h"
+#include "game/BoardCardItem.h"
+#include "game/LevelEvents.h"
+#include "game/MemoryManager.h"
+#include "game/MinigameCardController.h"
+#include "game/MinigameCards.h"
+#include "game/MinigameMove.h"
+#include "game/MinigameResultController.h"
+#include "game/MinigameSequencer.h"
+#include "game/MinigameState.h"
+#include "game/MinigameTweeningController.h"
+#include "game/MinigameUndoController.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
+#include "levels/AdhocMinigameController.h"
+#include "levels/DifficultyManager.h"
+#include "levels/GradingManager.h"
+#include "levels/LevelGenerator.h"
+#include "levels/LevelSetup.h"
+#include "levels/MinigameBotController.h"
 #include "levels/deal/DeterministicRNG.h"
 #include "levels/deal/LevelScenarioController.h"
+#include "mechanics/Blanket.h"
+#include "mechanics/BoosterManager.h"
+#include "mechanics/CardBlocker.h"
+#include "mechanics/CardMechanicsController.h"
+#include "mechanics/SpecialMechanicsManager.h"
+#include "mechanics/StreakManager.h"
+#include "net/LevelsModule.h"
+#include "net/ModelManager.h"
+#include "net/NetworkManager.h"
+#include "story/TutorialManager.h"
 
-DESCRIBE(MinigameManager)
+DESCRIBE(MinigameManager, minigameCards, boardCardTakenEvent, talonCardTakenEvent,
+    rewardAddedToTalonEvent, rewardAddedToTalonParametrizedEvent, rewardRemovedFromTalonEvent,
+    rewardRemovedFromTalonParametrizedEvent, OnStateStart, MoveTaloonAtStart, TweenNewCardsToBoard)
 
 MinigameManager::MinigameManager() = default;
 MinigameManager::~MinigameManager() = default;
-void MinigameManager::Validate() const {}
-void MinigameManager::Init() {}
+
+void MinigameManager::Validate() const {
+  const std::pair<bool, const char*> events[] = {
+      {bool(boardCardTakenEvent), "Board card taken event is not assigned"},
+      {bool(talonCardTakenEvent), "Talon card taken is not assigned"},
+      {bool(rewardAddedToTalonEvent), "Reward added to talon is not assigned"},
+      {bool(rewardRemovedFromTalonEvent), "Reward removed from talon is not assigned"},
+      {bool(rewardAddedToTalonParametrizedEvent),
+          "Reward added parametrized from talon is not assigned"},
+      {bool(rewardRemovedFromTalonParametrizedEvent),
+          "Reward removed parametrized from talon is not assigned"},
+  };
+  for (const auto& [isAssigned, message] : events) {
+    if (!isAssigned) throw std::runtime_error(message);
+  }
+}
+
+// ---- Who works with it
+
+// Those of the level's scene go with it; the next scene brings new ones.
+template <class T>
+static T* FindInScenes(Ref<T>& cache) {
+  if (!cache) cache = FindInWorld<T>();
+  return cache.Get();
+}
+
+Talon* MinigameManager::talon() { return FindInScenes(_taloon); }
+Pile* MinigameManager::pile() { return FindInScenes(_pile); }
+Purse* MinigameManager::purse() { return FindInScenes(_purse); }
+LevelGenerator* MinigameManager::levelGenerator() { return FindInScenes(_levelGenerator); }
+
+MinigameCardController& MinigameManager::minigameCardController() {
+  return Owner().Get<MinigameCardController>();
+}
+MinigameTweeningController& MinigameManager::minigameTweeningController() {
+  return Owner().Get<MinigameTweeningController>();
+}
+MinigameResultController& MinigameManager::minigameResultController() {
+  return Owner().Get<MinigameResultController>();
+}
+MinigameUndoController& MinigameManager::minigameUndoController() {
+  return Owner().Get<MinigameUndoController>();
+}
+MinigameBotController& MinigameManager::minigameBotController() {
+  return Owner().Get<MinigameBotController>();
+}
+AdhocMinigameController& MinigameManager::adhocMinigameController() {
+  return Owner().Get<AdhocMinigameController>();
+}
+
+LevelScenarioController& MinigameManager::levelScenarioController() {
+  if (!_levelScenarioController) {
+    _levelScenarioController = std::make_unique<LevelScenarioController>();
+  }
+  return *_levelScenarioController;
+}
+
+void MinigameManager::ReinitializeControllers() {
+  minigameBotController().Initialize(*this);
+  minigameCardController().Initialize(*this);
+  minigameUndoController().Initialize(*this);
+  minigameResultController().Initialize(*this);
+  minigameTweeningController().Initialize(*this);
+}
+
+// ---- The level's life
+
+void MinigameManager::Init() {
+  adhocMinigameController().SetReferences(*this, levelScenarioController());
+  minigameBotController().InitSelectedSeeds();
+  sequencer = Owner().Get<MinigameSequencer>();
+}
+
+void MinigameManager::InitManager() {
+  sequencer->Init();
+  ReinitializeControllers();
+  minigameResultController().ResetCardScores();
+  PrepareGame();
+  Manager::Get<GradingManager>()->OnMinigameStart();
+  SaveToMissedCards(true);
+  Manager::Get<SpecialMechanicsManager>()->CheckUsedMechanics(levelName);
+  adhocMinigameController().EnableDynamicSystem();
+  Manager::Get<StreakManager>()->OnMinigameStart();
+  Manager::Get<BoosterManager>()->OnMinigameStart();
+}
+
+void MinigameManager::PrepareGame() {
+  minigameCardController().SetPileTaloonPositions();
+  _state = botEnabled() ? GameState::Playing : GameState::Init;
+  levelGenerated = false;
+  minigameCardController().ResetCanAddExtraCards();
+
+  minigameState = dynamic_cast<MinigameState*>(Manager::Get<StateMachineManager>()->currentState());
+  if (!minigameState) throw std::logic_error("A level starts from its screen alone");
+  levelName = minigameState->levelName();
+  levelNumber = minigameState->levelNum();
+  minigameTweeningController().InitializeLosePanel(*minigameState);
+
+  if (levelGenerator()->levelSetup) {
+    FinishGamePrepareation();
+  } else {
+    LoadLevelSetup(Do(&MinigameManager::FinishGamePrepareation), 0);
+  }
+}
+
+void MinigameManager::LoadLevelSetup(Action OnLevelLoaded, int botLevelIndex) {
+  levelGenerator()->LoadLevel(std::move(OnLevelLoaded), botLevelIndex);
+}
+
+void MinigameManager::FinishGamePrepareation() {
+  levelGenerator()->InitGradedCardsCount();
+  minigameBotController().InitBot();
+  minigameBotController().CheckIfTalonCheaterIsEnabled(levelName);
+  minigameBotController().SetCardsToStartChecking(*levelGenerator());
+}
+
+void MinigameManager::OnStateStart() {
+  minigameUndoController().ClearMoves();
+  checkCardOnPile = true;
+  _state = botEnabled() ? GameState::Playing : GameState::Dealing;
+  StartGame();
+}
+
+void MinigameManager::StartGame() {
+  HandleDifficulty();
+  adhocMinigameController().InitDeck();
+  levelGenerator()->GenerateLevel();
+  Manager::Get<GradingManager>()->OnMinigameStart();
+}
+
+void MinigameManager::HandleDifficulty() {
+  if (!botEnabled()) Manager::Get<DifficultyManager>()->AddToGamesPlayed();
+}
+
+void MinigameManager::InitCards() {
+  minigameCardController().DetectForAllCards();
+  if (adhocMinigameController().useDynamicSystem) adhocMinigameController().SetStartingCards();
+  GetTaloonCard();
+  Manager::Get<SpecialMechanicsManager>()->SetPositions(levelName);
+  minigameBotController().RunBot();
+  minigameState->EnableLevelSettingsButton(true);
+}
+
+void MinigameManager::RestartGameNormal() {
+  DestroyObjects();
+  ResetValues();
+  ReinitializeControllers();
+  Manager::Get<StreakManager>()->OnMinigameStart();
+}
+
+void MinigameManager::RestartGameBot() {
+  RestartGameNormal();
+  adhocMinigameController().GenerateSeed(levelName);
+}
+
+static void ReturnAllCards() {
+  MemoryManager& memory = *Manager::Get<MemoryManager>();
+  for (const Ref<BoardCard>& card : FindAllInWorld<BoardCard>()) {
+    card->ResetCard();
+    card->Owner().SetActive(false);
+    memory.ReturnPooledCard(card->Owner());
+  }
+}
+
+void MinigameManager::DestroyObjects() {
+  ReturnAllCards();
+  for (const Ref<CardBlocker>& blocker : FindAllInWorld<CardBlocker>()) blocker->Owner().Destroy();
+  for (const Ref<Blanket>& blanket : FindAllInWorld<Blanket>()) blanket->Owner().Destroy();
+}
+
+void MinigameManager::ResetValues() {
+  checkCardOnPile = true;
+  SetGameFinished(false);
+  talon()->talonCards.clear();
+  boardCards.clear();
+  revealedBoardCards.clear();
+  pile()->pilledCards.clear();
+}
+
+void MinigameManager::UnloadScene() {
+  ReturnAllCards();
+  SetGameFinished(false);
+  boardCards.clear();
+  revealedBoardCards.clear();
+  App::State<Scenes>().Unload("Gameplay");
+}
+
+void MinigameManager::StartDebugGame() { levelGenerator()->RaiseGameStartEvent(); }
+
+void MinigameManager::SetState(GameState state) {
+  _state = botEnabled() ? GameState::Playing : state;
+}
+
+bool MinigameManager::botEnabled() const { return Owner().Get<MinigameBotController>().botEnabled; }
+void MinigameManager::SetBotEnabled(bool enabled) { minigameBotController().botEnabled = enabled; }
+bool MinigameManager::gameFinished() { return minigameResultController().gameFinished; }
+void MinigameManager::SetGameFinished(bool finished) {
+  minigameResultController().gameFinished = finished;
+}
+
+// ---- Locks
+
+Hold MinigameManager::LockInput(BlockInputType inputs) {
+  std::vector<Hold> taken;
+  for (int bit = 0; bit < 4; ++bit) {
+    if (static_cast<int>(inputs) & (1 << bit)) taken.push_back(locks[bit].Take());
+  }
+  return std::make_shared<std::vector<Hold>>(std::move(taken));
+}
+
+BlockInputType MinigameManager::inputBlock() const {
+  int blocked = 0;
+  for (int bit = 0; bit < 4; ++bit) {
+    if (!locks[bit].IsFree()) blocked |= 1 << bit;
+  }
+  return static_cast<BlockInputType>(blocked);
+}
+
+bool MinigameManager::CheckIfInputIsBlocked(BlockInputType type) const {
+  const int asked = static_cast<int>(type);
+  return asked != 0 && (static_cast<int>(inputBlock()) & asked) == asked;
+}
+
+bool MinigameManager::IsIndicatorShown() const {
+  const NetworkManager* network = Manager::Get<NetworkManager>();
+  return network && network->isIndicatorShown;
+}
+
+// ---- Chance
+
+DeterministicRNG& MinigameManager::random() {
+  if (!_random) {
+    _random = std::make_unique<DeterministicRNG>(adhocMinigameController().currentSeed);
+  }
+  return *_random;
+}
+
+void MinigameManager::SetRandom(std::unique_ptr<DeterministicRNG> random) {
+  _random = std::move(random);
+}
+
+int MinigameManager::SeededRandomRange(int min, int max) { return random().Next(min, max); }
+
+Card MinigameManager::GetRandomCard(CardColor color) {
+  DeckOfCards& deck = levelScenarioController().deck;
+  int cardsToRemove = 0;
+  if (const auto& level = levelGenerator()->levelSetup; level && level->continousSet) {
+    const int dealt = static_cast<int>(level->GetElementOfType<CardElement>().size() +
+                                       level->GetElementOfType<TalonCardElement>().size());
+    cardsToRemove = std::max(0, deck.deckCount - dealt);
+  }
+  std::vector<Card> available = deck.allCards;
+  if (color != CardColor::None) {
+    std::erase_if(available, [color](const Card& card) { return card.color != color; });
+  }
+  return deck.GetRandomCard(cardsToRemove, available);
+}
+
+// ---- Cards and kinds
+
+BoardItem* MinigameManager::FindBoardItem(const std::string& name) {
+  return minigameCards->GetCardItem(name);
+}
+Ref<Picture> MinigameManager::GetCardFaceSprite(CardValue value, CardColor color) {
+  return minigameCards->GetCardFaceSprite(value, color);
+}
+Ref<Picture> MinigameManager::GetCardSuitSprite(CardColor color) {
+  return minigameCards->GetCardSuitSprite(color);
+}
+void MinigameManager::InitItemsDict() { minigameCards->InitDict(); }
+
+void MinigameManager::AddToBoardCards(BoardCard& card) {
+  minigameCardController().AddToBoardCards(card);
+}
+void MinigameManager::RemoveFromBoardCards(BoardCard& card) {
+  minigameCardController().RemoveFromBoardCards(card);
+}
+void MinigameManager::AddToRevealed(BoardCard& card, bool revealed) {
+  minigameCardController().AddToRevealed(card, revealed);
+}
+bool MinigameManager::IsMatchingCardOnBoard() {
+  return minigameCardController().IsMatchingCardOnBoard();
+}
+bool MinigameManager::CheckIfIsDoublingWildCards(BoardCardItem* kind) {
+  return minigameCardController().CheckIfIsDoublingWildCards(kind);
+}
+
+// ---- Taking a card
+
+void MinigameManager::OnBoardCardTaken(BoardCard& takenBoardCard) {
+  minigameCardController().OnBoardCardTaken(takenBoardCard);
+}
+
+void MinigameManager::HandleAddingToPile(BoardCard& boardCard) {
+  minigameResultController().AddCardScore(boardCard, minigameTweeningController());
+  lastCard = boardCard.ToNewCard();
+  lastBoardCard = boardCard;
+  AddToPile(boardCard);
+  boardCard.ActivateShadow();
+  boardCardTakenEvent->taken = boardCard;
+  boardCardTakenEvent->Raise();
+}
+
+void MinigameManager::MoveCardToPile(BoardCard& boardCard) {
+  const bool isRoped = boardCard.cardMechanicsController->isRoped();
+  // It counts as moving while this callback lives, so a cancelled flight gives it back, too.
+  const auto moving = std::make_shared<Hold>(cardsMovingToPile.Take());
+  minigameTweeningController().MoveBoardCardToPile(boardCard, isRoped, Do([this, moving] {
+    moving->reset();
+    MoveAutoCollectableCards();
+    HandleWinConditions();
+    HandleUndoButtonHiding();
+  }));
+  boardCard.cardMechanicsController->CardTakenFromBoard(isRoped);
+}
+
+void MinigameManager::CountStreak(BoardCard& boardCard) {
+  if (boardCard.isCountingStreak) Manager::Get<StreakManager>()->OnBoardCard();
+}
+
+void MinigameManager::GetTaloonCard() {
+  Talon& taloon = *talon();
+  if (taloon.talonCards.empty() || _state == GameState::Booster) return;
+  minigameBotController().HandleTalonManipulation();
+  if (!botEnabled()) CheckIfMissedMatch();
+
+  const Ref<BoardCard> card = taloon.GetTaloonCard();
+  Manager::Get<BoosterManager>()->ResetWinningBooster();
+  card->StartRevealing();
+  AddToPile(*card);
+  sequencer->AddMoveToHistory(std::to_string(card->GetElementId()));
+
+  const auto moving = std::make_shared<Hold>(cardsMovingToPile.Take());
+  minigameTweeningController().MoveFromTalonToPile(*card, Do([moving] { moving->reset(); }));
+  minigameTweeningController().MoveTalonForward(1, 0);
+  minigameCardController().OnTalonEnd();
+  lastTalonCard = card;
+
+  // The draw that opens a level stays: undone, it would leave no card to play on.
+  if (pile()->pilledCards.size() > 1) {
+    AddMove(std::make_unique<TaloonToPileMove>(card));
+    talonCardTakenEvent->Raise();
+  }
+  Manager::Get<StreakManager>()->OnTalonCard();
+  minigameCardController().OnTalonCardTaken();
+  adhocMinigameController().SetNewRevealingTalonCard(*card);
+}
+
+bool MinigameManager::CheckIfMissedMatch() {
+  const bool missed =
+      minigameTweeningController().ShakeIfMissedMatch(minigameCardController().missedMatchEvent);
+  if (missed) levelScenarioController().AddMinigameMistake(MinigameMistakeType::missedMatch);
+  return missed;
+}
+
+void MinigameManager::SaveToMissedCards(bool reset) {
+  minigameCardController().SaveToMissedCards(reset);
+}
+void MinigameManager::DisableAutoCollect(bool value) {
+  minigameCardController().DisableAutoCollect(value);
+}
+void MinigameManager::MoveAutoCollectableCards() {
+  minigameCardController().MoveAutoCollectableCards();
+}
+
+void MinigameManager::DestroyBoardCard(BoardCard& boardCard) {
+  if (boardCard.IsUnderVine()) return boardCard.cardMechanicsController->OnVineCut();
+
+  lastCard = boardCard.ToNewCard();
+  boardCard.SetState(CardState::None);
+  boardCard.RevealUnderCards();
+  RemoveFromBoardCards(boardCard);
+  HandleWinConditions();
+  boardCard.DisableCollider();
+  boardCard.Owner().SetActive(false);
+  Manager::Get<MemoryManager>()->ReturnPooledCard(boardCard.Owner());
+}
+
+void MinigameManager::CutVine(BoardCard& targetCard, Action callback) {
+  const Ref<BoardCard> topCard = pile()->GetTopCard();
+  if (pile()->pilledCards.empty()) GetTaloonCard();
+  if (!topCard) return;
+  if (botEnabled()) {
+    callback();
+    topCard->Owner().SetActive(false);
+  } else {
+    minigameTweeningController().CutCard(*topCard, targetCard, std::move(callback));
+  }
+  AddMove(std::make_unique<CutVineByCardMove>(targetCard, topCard));
+}
+
+void MinigameManager::AddToPile(BoardCard& boardCard) {
+  minigameCardController().AddToPile(boardCard);
+}
+
+void MinigameManager::AddToTalonOnTop(BoardCard& boardCard, bool reward) {
+  if (reward) TellRewardAdded(boardCard);
+  minigameCardController().AddToTaloonOnTop(boardCard);
+}
+
+void MinigameManager::AddToTalonAtRandom(BoardCard& boardCard, int index, bool reward) {
+  if (reward) TellRewardAdded(boardCard);
+  minigameCardController().AddToTalonAtRandom(boardCard, index);
+}
+
+void MinigameManager::TellRewardAdded(BoardCard& boardCard) {
+  rewardAddedToTalonEvent->Raise();
+  rewardAddedToTalonParametrizedEvent->taken = boardCard;
+  rewardAddedToTalonParametrizedEvent->Raise();
+}
+
+// ---- Undo
+
+void MinigameManager::AddMove(std::unique_ptr<MinigameMove> move) {
+  minigameUndoController().AddMove(std::move(move));
+}
+void MinigameManager::AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward) {
+  minigameUndoController().AddAdditionalMove(std::move(move), hasReward);
+}
+void MinigameManager::Undo(int price) { minigameUndoController().Undo(price); }
+void MinigameManager::HandleUndoButtonHiding() {
+  minigameUndoController().HandleUndoButtonHiding();
+}
+
+void MinigameManager::UndoPilledCardToTaloon(BoardCard& boardCard) {
+  minigameCardController().HideLosePanel();
+  minigameTweeningController().MoveFromPileToTalon(boardCard, Do([this, card = Ref(boardCard)] {
+    if (card) minigameCardController().AddToTaloonOnTop(*card);
+  }));
+  minigameTweeningController().TweenWholeTaloonBackwards(1);
+}
+
+void MinigameManager::UndoRewardCard(BoardCard& boardCard, int talonDistance) {
+  Manager::Get<StreakManager>()->AddInitializedCard(boardCard.ToNewCard());
+  const std::vector<Ref<BoardCard>>& cards = talon()->talonCards;
+  const auto place = std::ranges::find(cards, Ref(boardCard));
+  const int index = place == cards.end() ? -1 : static_cast<int>(place - cards.begin());
+  minigameTweeningController().MoveTalonForward(
+      talonDistance, static_cast<int>(cards.size()) - index);
+  minigameTweeningController().MoveRewardCardBack(boardCard, Do([this, card = Ref(boardCard)] {
+    if (card) DestroyBoardCard(*card);
+    if (talon()->talonCards.empty()) minigameCardController().ShowLosePanel();
+  }));
+  rewardRemovedFromTalonParametrizedEvent->untaken = boardCard;
+  rewardRemovedFromTalonParametrizedEvent->Raise();
+  rewardRemovedFromTalonEvent->Raise();
+}
+
+// ---- Win and lose
+
+bool MinigameManager::CheckIfWon() { return minigameResultController().CheckIfWon(); }
+void MinigameManager::HandleWinConditions() { minigameResultController().HandleWinConditions(); }
+void MinigameManager::GameOver() { minigameState->GameOver(); }
+void MinigameManager::OnLoseSaveResult() { minigameResultController().OnLoseSaveResult(); }
+void MinigameManager::SetDoubleCurrency(bool hasDoubleCurrency) {
+  minigameResultController().hasDoubleCurrency = hasDoubleCurrency;
+}
+void MinigameManager::SetLevelProgress(int progress, const std::vector<bool>& playerResults) {
+  minigameResultController().SetLevelProgress(progress, playerResults);
+}
+void MinigameManager::SetPlayerResults(const std::vector<bool>& playerResults) {
+  minigameResultController().playerResults = playerResults;
+}
+
 int MinigameManager::GetLevelProgress() { return levelProgress; }
+
+bool MinigameManager::IsInitialTutorialLevel() {
+  const TutorialManager* tutorials = Manager::Get<TutorialManager>();
+  return levelName.starts_with("tut") && tutorials && tutorials->tutorialEnabled;
+}
+
+bool MinigameManager::CheckIfPlayerFinishedLevels() {
+  const LevelsModule* levels = ModelManager::GetModule<LevelsModule>();
+  return levels->GetLevelNameAt(levelProgress + 1).empty();
+}
+
+// ---- Movements
+
+void MinigameManager::FadeUICardsAlpha(bool isEnabled, float time, Action callback) {
+  minigameTweeningController().FadeUICardsAlpha(isEnabled, time, std::move(callback));
+}
+void MinigameManager::FadeAllCards(CardState stateToOmmit, float amount, float time) {
+  minigameTweeningController().FadeAllCards(stateToOmmit, amount, time);
+}
+void MinigameManager::FadeTalonCards(float amount, float time) {
+  minigameTweeningController().FadeTalonCards(amount, time);
+}
+void MinigameManager::FadePileCards(float amount, float time) {
+  minigameTweeningController().FadePileCards(amount, time);
+}
+void MinigameManager::MoveTaloonAtStart() { minigameTweeningController().MoveTalonAtStart(); }
+void MinigameManager::TweenNewCardsToBoard() {
+  minigameTweeningController().TweenNewCardsToBoard();
+}
+void MinigameManager::TweenWholeTaloonBackwards(int count) {
+  minigameTweeningController().TweenWholeTaloonBackwards(count);
+}
+void MinigameManager::TweenTalonBackwardsAtIndex(int index, int count) {
+  minigameTweeningController().TweenTaloonBackwardsAtIndex(index, count);
+}
+void MinigameManager::SuggestInteraction() {
+  if (!botEnabled()) minigameTweeningController().SuggestInteraction();
+}

@@ -9,8 +9,8 @@
 
 class BoardCard;
 
-// A record of one move of the player, which knows how to revert it. What else the move has caused is
-// recorded with it and reverted first, in the order in which it happened.
+// A record of one move of the player, which knows how to revert it. What else the move has caused
+// is recorded with it and reverted first, in the order in which it happened.
 //
 // A card that has gone back to its pool meanwhile is missing here, and nothing is done with it.
 class MinigameMove {
@@ -24,9 +24,9 @@ class MinigameMove {
   virtual bool CanRun() const { return true; }  // now
 
   Ref<BoardCard> card;
-  int streakValue = 0;         // of the streak when the move was made
+  int streakValue = 0;  // of the streak when the move was made
   bool countedForStreak = false;
-  bool hasReward = false;      // it completed a streak
+  bool hasReward = false;  // it completed a streak
   std::vector<std::unique_ptr<MinigameMove>> additionaleMoves;
 
  protected:

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "framework/Manager.h"
+
+// What the player has reached. As long as no server keeps it, this device does.
+class PlayerDataManager : public Manager {
+  COMPONENT(PlayerDataManager, Manager)
+
+ public:
+  void Init() override;  // after the managers that it fills
+
+  // A level was won, and its reward is the player's. Progress grows with a level played for the
+  // first time alone.
+  void SaveLevelWonResult(int levelNum, int levelCoins);
+  void Save();  // coins, stars, boosters and progress as they are now
+
+  int startCoins = 0;
+  int startBoosters = 0;  // of each kind
+};

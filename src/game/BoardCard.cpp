@@ -1,0 +1,412 @@
+#include "game/BoardCard.h"
+
+#include <algorithm>
+
+#include "engine/Animator.h"
+#include "engine/App.h"
+#include "engine/Collider.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Particles.h"
+#include "engine/Sprite.h"
+#include "engine/Timer.h"
+#include "engine/Tween.h"
+#include "engine/WorldText.h"
+#include "framework/AudioManager.h"
+#include "framework/GameEvent.h"
+#include "game/BoardCardItem.h"
+#include "game/MinigameManager.h"
+#include "levels/AdhocMinigameController.h"
+#include "levels/LevelSetup.h"
+#include "mechanics/BoosterManager.h"
+#include "mechanics/CardMechanicsController.h"
+#include "mechanics/SpecialMechanicsManager.h"
+#include "presentation/ShakeEffect.h"
+#include "presentation/SpriteShadow.h"
+#include "presentation/TweenConfig.h"
+
+DESCRIBE(BoardCard, onPileEffect, onTouchEffect, lastStreakEffect, frontRenderer, backRenderer,
+    coinsText, currencyAnimation, cardClickedEvent, visualization, normalVisualizationTransform,
+    ropeAnchor, CardRevealed, OnShakeEnd)
+
+namespace {
+
+const Vec3 outOfView{0, 100, 0};
+const Vec3 faceUp{0, 180, 0};
+const Vec3 faceDown{0, 0, 0};
+constexpr float hintInterval = 4;  // seconds
+
+void PlaySound(const char* key) {
+  if (AudioManager* audio = Manager::Get<AudioManager>()) audio->PlaySound(key);
+}
+
+}  // namespace
+
+void BoardCard::Validate() const {
+  Get<Animator>().NeedsTriggers({"BoardReveal", "TalonReveal", "TalonRevealSpecial", "BoardHide",
+      "TalonHide", "TalonHideSpecial", "Hint", "Shake", "Reveal", "Show"});
+  Get<Animator>().NeedsStates({"ExtraCard", "ExtraHide"});
+  Get<Animator>().NeedsCalls({"CardRevealed", "OnShakeEnd"});
+}
+
+void BoardCard::OnCreate() {
+  originalScale = visualization->scale;
+  FindReferences();
+}
+
+void BoardCard::FindReferences() {
+  cardMechanicsController = Find<CardMechanicsController>();
+  shakeEffect = Find<ShakeEffect>();
+  shadow = Find<SpriteShadow>();
+  animator = Find<Animator>();
+  boxColliders = Owner().FindAllBelow<Collider>(true);
+  minigameManager = Manager::Get<MinigameManager>();
+  specialMechanicsManager = Manager::Get<SpecialMechanicsManager>();
+}
+
+// ---- What it is and where
+
+void BoardCard::SetState(CardState state) {
+  if (state <= CardState::OnBoardHidden) {
+    minigameManager->AddToBoardCards(*this);
+  } else {
+    minigameManager->RemoveFromBoardCards(*this);
+  }
+  minigameManager->AddToRevealed(*this, state == CardState::OnBoardRevealed);
+  shadow->onlyWhenMoving = false;
+  currentState = state;
+}
+
+bool BoardCard::IsUnderVine() const { return cardMechanicsController->isUnderVine; }
+bool BoardCard::isShuffable() const { return IsOnBoard() && cardItem->isShuffable; }
+
+void BoardCard::AssignElement(CardElement* newElement) {
+  element = newElement;
+  levelElement = newElement;
+  extraCardsText->SetText(std::to_string(GetElementId()));
+}
+
+int BoardCard::GetElementId() const { return element ? element->id : -1; }
+
+float BoardCard::GetBoardValueForDynamicSystem() {
+  return IsUnderVine() ? 1 : cardItem->GetBoardValueForDynamicSystem(*this);
+}
+
+bool BoardCard::CheckIfCardIsSet() const {
+  if (!cardValues.CheckIfCardIsSet()) return false;
+  Log(std::string("[ADHOC] Card is set True with values ") + ::ToString(cardValues.value) + " of " +
+      ::ToString(cardValues.color));
+  return true;
+}
+
+// ---- A new life
+
+void BoardCard::ResetCard() {
+  MonoCard::ResetCard();
+  FindReferences();
+
+  element = nullptr;
+  levelElement = nullptr;
+  cardValues = {CardColor::None, CardValue::None, cardItem ? cardItem->id : ""};
+  hasInitValues = isBlocked = isFromExtraCard = false;
+  isAlwaysRevealed = isRevealedAtStart = _isShakenOnError = false;
+  stackDepth = shovelStackDepth = revealDeley = 0;
+  isCountingStreak = true;
+  blanketIndex = -1;
+  normalCardVariation = NormalCardVariationType::None;
+  OnCardRevealed.clear();
+  belowCards.clear();
+  aboveCards.clear();
+  blanketsBelow.clear();
+  blanketsAbove.clear();
+  blanket = nullptr;
+
+  StopRoutines();
+  DropTweens(Owner());
+  DropTweens(*visualization);
+  ResetSortingLayer();
+  SetExtraCardsTextSortingOrder(0);
+  EnableCollider();
+  currencyAnimation->SetActive(false);
+  currencyAnimation->SetParent(&Owner());
+  currencyAnimation->position = Vec3(0);
+  shakeEffect->OnResetCard();
+  cardMechanicsController->OnReset();
+  ResetLook();
+  Owner().SetWorldPosition(outOfView);
+  shadow->ResetShadow();
+  animator->SetEnabled(!minigameManager->botEnabled());
+
+  SetState(CardState::OnBoardHidden);
+  Owner().SetWorldAngles(faceDown);
+  visualization->SetAngles(faceDown);
+  normalVisualizationTransform->SetAngles(faceDown);
+  ResetSortingLayer();
+  DeactivateOnBlanketShadow();
+}
+
+void BoardCard::ResetLook() {
+  backRenderer->Owner().SetActive(true);
+  frontRenderer->Owner().SetActive(false);
+  visualization->SetActive(true);
+  frontRenderer->color = backRenderer->color = {};
+  visualization->scale = originalScale;
+}
+
+void BoardCard::InitCard() {
+  if (currentState != CardState::OnBoardHidden) return;
+  DetectOverlay();
+  SetLowHighDetector();
+  originalRotation = Owner().WorldRotation();
+  if (isRevealedAtStart || IsTop()) StartRevealing();
+}
+
+// ---- Its face
+
+void BoardCard::SetValues(CardColor color, CardValue value, const std::string& cardId) {
+  cardValues = {color, value, cardId};
+}
+
+void BoardCard::SetVisualisation(CardColor color, CardValue value, bool) {
+  InitBackfaceVisualisation();
+  const bool isLeftToTheDeal = color == CardColor::None && value == CardValue::None &&
+                               minigameManager->adhocMinigameController().useDynamicSystem;
+  if (!isLeftToTheDeal) SetFrontFaceVisualisation(color, value);
+}
+
+void BoardCard::SetFrontFaceVisualisation(CardColor color, CardValue value, bool) {
+  SetValues(color, value, cardItem->id);
+  minigameManager->adhocMinigameController().AddCardToUsedMap(cardValues);
+  if (!cardItem->isRevealable) return frontRenderer->Owner().SetActive(false);
+  if (color == CardColor::None || value == CardValue::None) return SetRandomVisualisation();
+  SetSprite(minigameManager->GetCardFaceSprite(value, color));
+}
+
+void BoardCard::SetRandomVisualisation() {
+  if (std::exchange(hasInitValues, true)) return;
+  SetDisplacedCard(minigameManager->GetRandomCard(CardColor::None));
+}
+
+void BoardCard::SetDisplacedCard(const Card& card) {
+  SetValues(card.color, card.value, cardItem->id);
+  SetSprite(minigameManager->GetCardFaceSprite(card.value, card.color));
+}
+
+void BoardCard::InitBackfaceVisualisation() { backRenderer->picture = cardItem->sprite; }
+void BoardCard::SetSprite(Ref<Picture> sprite) { frontRenderer->picture = sprite; }
+
+// ---- Turning over
+
+void BoardCard::StartRevealing() {
+  if (isBlocked) return;
+  if (currentState == CardState::OnBoardRevealed || currentState == CardState::Pile) return;
+  // A card that is revealed at start shows its face while it is still covered.
+  if (currentState == CardState::OnBoardHidden && aboveCards.empty()) {
+    SetState(CardState::OnBoardRevealed);
+  }
+  if (minigameManager->botEnabled() || revealDeley == 0) {
+    RevealCard();
+  } else {
+    RevealLaterCO(revealDeley);
+  }
+}
+
+Routine BoardCard::RevealLaterCO(float seconds) {
+  co_await Seconds(seconds);
+  RevealCard();
+}
+
+void BoardCard::RevealCard() {
+  cardItem->Reveal(*this);
+  const bool isRevealedOnBoard = currentState == CardState::OnBoardRevealed;
+  const bool bot = minigameManager->botEnabled();
+
+  if (cardItem->isRevealable) {
+    frontRenderer->Owner().SetActive(true);
+    backRenderer->Owner().SetActive(true);
+    if (cardItem->revealMoveConfig) {
+      cardItem->revealMoveConfig->Rotate(
+          *visualization, faceUp, Do([this] { backRenderer->Owner().SetActive(false); }), false);
+    } else if (bot) {
+      visualization->SetAngles(faceUp);
+    } else {
+      animator->Trigger(isRevealedOnBoard ? "BoardReveal" : "TalonReveal");
+    }
+    if (cardItem->revealColorConfig) {
+      cardItem->revealColorConfig->ChangeColor(frontRenderer->Owner(), {}, false);
+      cardItem->revealColorConfig->ChangeColor(backRenderer->Owner(), {}, false);
+    }
+  } else if (!bot && !isRevealedOnBoard) {
+    animator->Trigger("TalonRevealSpecial");
+  }
+  PlaySound(cardMechanicsController->isWeeded ? "game_scard_weed_reveal" : "game_cards_flip");
+}
+
+void BoardCard::Hide(bool force) {
+  const bool bot = minigameManager->botEnabled();
+  if (!cardItem->isRevealable) {
+    if (currentState != CardState::Pile) return;
+    if (bot) {
+      visualization->SetAngles(faceDown);
+    } else {
+      animator->Trigger("TalonHideSpecial");
+    }
+    return;
+  }
+
+  if (cardItem->revealMoveConfig) {
+    if (force || !isAlwaysRevealed) {
+      frontRenderer->Owner().SetActive(true);
+      backRenderer->Owner().SetActive(true);
+      cardItem->revealMoveConfig->Rotate(
+          *visualization, faceDown, Do([this] { frontRenderer->Owner().SetActive(false); }), false);
+    }
+  } else if (bot) {
+    visualization->SetAngles(faceDown);
+  } else if (currentState == CardState::Pile) {
+    animator->Trigger("TalonHide");
+  } else if (currentState == CardState::OnBoardRevealed) {
+    animator->Trigger("BoardHide");
+  }
+
+  cardMechanicsController->OnHide();
+  cardItem->OnCardHidden(*this);
+  PlaySound("game_cards_flip");
+  if (currentState == CardState::OnBoardRevealed) SetState(CardState::OnBoardHidden);
+}
+
+void BoardCard::CardRevealed() {
+  for (const Action& listener : std::vector(OnCardRevealed)) listener();
+}
+
+void BoardCard::Unlock() {
+  isBlocked = false;
+  DetectAndReveal();
+  if (!minigameManager->botEnabled()) {
+    TintTo(backRenderer->Owner(), {}, ColorPart::All, {.seconds = 1});
+  }
+}
+
+// ---- The tap
+
+void BoardCard::OnPointerDown(const Pointer&) {
+  const auto isHeld = [](const Touch& touch) {
+    return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
+  };
+  const auto touches = App::State<Input>().Touches();
+  if (std::ranges::count_if(touches, isHeld) > 1) return;
+
+  BoosterManager& boosters = *Manager::Get<BoosterManager>();
+  const auto isLocked = [this](BlockInputType input) {
+    return minigameManager->CheckIfInputIsBlocked(input);
+  };
+  const bool isInTalon = currentState == CardState::Taloon || currentState == CardState::TopTaloon;
+  const bool isRefused =
+      (currentState == CardState::OnBoardRevealed && isLocked(BlockInputType::Board)) ||
+      (isInTalon && isLocked(BlockInputType::Talon)) || isBlocked || boosters.isBoosterRunning ||
+      minigameManager->IsIndicatorShown() || _isShakenOnError || minigameManager->gameFinished() ||
+      minigameManager->state() == GameState::Won;
+  if (isRefused) return cardMechanicsController->CardTouched();
+
+  if (boosters.CheckIfBoosterIsActive()) {
+    if (cardMechanicsController->scissorsEnabled) {
+      return boosters.RunScissors(App::State<Input>().MousePosition());
+    }
+    if (cardMechanicsController->shovelEnbled) return boosters.RunShovel(*this);
+    if (boosters.IsBlockingCardPicking()) return;
+  }
+
+  const GameState state = minigameManager->state();
+  if (state != GameState::Playing && state != GameState::Booster) return;
+  if (currentState == CardState::OnBoardRevealed) PlayEffect(onTouchEffect, true);
+  cardItem->Play(*this, true);
+  cardClickedEvent->Raise();
+}
+
+// ---- How it looks
+
+void BoardCard::SetSpriteRenderersLayerAndOrder(int order, SortingLayer layer) {
+  for (Sprite* sprite : {frontRenderer.Get(), backRenderer.Get(), shadow->renderer()}) {
+    sprite->sortingLayer = layer;
+    sprite->order = order;
+  }
+  cardMechanicsController->SetMechanicSortingLayerAndOrder(order, layer);
+}
+
+int BoardCard::GetSpriteSortingOrder() const { return frontRenderer->order; }
+
+void BoardCard::SetCollider(bool on) {
+  for (const Ref<Collider>& collider : boxColliders) collider->SetEnabled(on);
+}
+
+void BoardCard::FadeCard(float grey, float seconds) {
+  for (Sprite* sprite : {frontRenderer.Get(), backRenderer.Get()}) {
+    DropTweens(sprite->Owner());
+    TintTo(sprite->Owner(), {grey, grey, grey, 1}, ColorPart::All, {.seconds = seconds});
+  }
+}
+
+void BoardCard::FadeCardAlpha(float grey, float alpha, float seconds, Action callback) {
+  TintTo(Owner(), {grey, grey, grey, alpha}, ColorPart::All, {.seconds = seconds},
+      std::move(callback));
+}
+
+void BoardCard::Blink(bool loop) {
+  if (loop) {
+    StopRoutines();
+    BlinkCO();
+  } else if (!minigameManager->botEnabled()) {
+    animator->Trigger("Hint");
+  }
+}
+
+Routine BoardCard::BlinkCO() {
+  if (minigameManager->botEnabled()) co_return;
+  while (minigameManager->state() == GameState::Playing &&
+         currentState == CardState::OnBoardRevealed) {
+    animator->Trigger("Hint");
+    co_await Seconds(hintInterval);
+  }
+}
+
+void BoardCard::ShakeOnWind() {
+  if (minigameManager->botEnabled()) return;
+  animator->SetEnabled(false);
+  shakeEffect->ShakeOnWind(Do([this] { animator->SetEnabled(true); }));
+}
+
+void BoardCard::OnShakeEnd() {
+  if (std::exchange(_isShakenOnError, false)) minigameManager->SaveToMissedCards(false);
+}
+
+void BoardCard::PlayEffect(Ref<Particles> effect, bool inPlace) {
+  if (minigameManager->botEnabled() || !effect) return;
+  SceneObject& holder = effect->Owner();
+  holder.SetParent(&Owner());
+  holder.position = Vec3(0);
+  if (inPlace) holder.SetParent(Owner().Parent(), SceneObject::Placement::KeepWorld);
+  effect->Restart();
+}
+
+void BoardCard::PlayCurrencyAnimation(int coins, float, float) {
+  currencyAnimation->SetActive(true);
+  coinsText->SetText(std::to_string(coins));
+}
+
+void BoardCard::OnLastStreakCardCollected() {
+  if (lastStreakEffect) lastStreakEffect->Restart();
+}
+
+void BoardCard::ActivateShadow() { shadow->isShadowActive = true; }
+void BoardCard::DeactivateOnBlanketShadow() { shadow->isShadowActive = blanketIndex == -1; }
+void BoardCard::SetShadowBase(float z) { shadow->SetZBase(z); }
+void BoardCard::RetunToOriginalRotation() { Owner().SetWorldRotation(originalRotation); }
+void BoardCard::DestroyObj() { Owner().SetActive(false); }
+void BoardCard::DisableVizualisation() { visualization->SetActive(false); }
+
+void BoardCard::CutCard(Vec3 startPoint, Vec3 endPoint) {
+  cardMechanicsController->CutCard(startPoint, endPoint);
+}
+void BoardCard::EnableForScissors() { cardMechanicsController->EnableScissors(); }
+void BoardCard::EnableForShovel() { cardMechanicsController->EnableShovel(); }
+void BoardCard::DisableBoosters() { cardMechanicsController->DisableBoosters(); }

@@ -1,0 +1,3 @@
+#include "game/BoardCardItemChanging.h"
+
+DESCRIBE(BoardCardItemChanging)

@@ -1,0 +1,67 @@
+#include "game/BoardCardItemNormal.h"
+
+#include "game/BoardCardItemWild.h"
+#include "game/CardToPile.h"
+#include "game/MinigameManager.h"
+#include "mechanics/CardMechanicsController.h"
+#include "presentation/TweeningManager.h"
+
+DESCRIBE(BoardCardItemNormal)
+
+static MinigameManager& TheGame() { return *Manager::Get<MinigameManager>(); }
+
+bool BoardCardItemNormal::CheckMatch(BoardCard& topCard, BoardCard& card) {
+  if (card.IsBlocked()) return false;
+  if (card.cardItem->autoCollect || dynamic_cast<BoardCardItemWild*>(card.cardItem.Get())) {
+    return true;
+  }
+  return !TheGame().checkCardOnPile ||
+         ::CheckMatch(topCard.cardValues.value, card.cardValues.value);
+}
+
+void BoardCardItemNormal::Play(BoardCard& card, bool addMove) {
+  if (card.currentState == CardState::OnBoardRevealed) {
+    if (CardToPile::Fits(card)) {
+      const bool underVine = card.IsUnderVine();
+      if (addMove && !underVine) CardToPile::RecordMove(card);
+      TheGame().OnBoardCardTaken(card);
+      if (!underVine) {
+        CardToPile::MoveToPile(card);
+      } else if (TheGame().inputBlock() != BlockInputType::None) {
+        return;
+      } else {
+        card.cardMechanicsController->CutVineWithPileCard();
+      }
+      CardToPile::AddToHistory(card);
+    } else {
+      Manager::Get<TweeningManager>()->ShakeCard(card, false);
+      card.cardMechanicsController->CardTouched();
+    }
+  }
+  BoardCardItem::Play(card, false);
+}
+
+void BoardCardItemNormal::Reveal(BoardCard& card) {
+  BoardCardItem::Reveal(card);
+  if (card.IsUnderVine()) card.cardMechanicsController->ShowVine();
+}
+
+CardValue BoardCardItemNormal::GetNextCardValue(CardValue value) { return PreviousCard(value); }
+CardValue BoardCardItemNormal::GetPreviousCardValue(CardValue value) { return NextCard(value); }
+
+// One of the first `count` values, without the omitted one.
+template <class T>
+static T DrawOther(T omitted, int count) {
+  std::vector<T> others;
+  for (int i = 0; i < count; ++i) {
+    if (static_cast<T>(i) != omitted) others.push_back(static_cast<T>(i));
+  }
+  return others[TheGame().SeededRandomRange(0, static_cast<int>(others.size()))];
+}
+
+CardValue BoardCardItemNormal::GetRandomCardValue(CardValue valueToOmit) {
+  return DrawOther(valueToOmit, static_cast<int>(CardValue::None));
+}
+CardColor BoardCardItemNormal::GetRandomCardColor(CardColor colorToOmit) {
+  return DrawOther(colorToOmit, static_cast<int>(CardColor::None));
+}

@@ -1,0 +1,15 @@
+#include "game/BoardCardItemSC.h"
+
+#include "game/MinigameManager.h"
+#include "mechanics/Reward.h"
+#include "net/CurrencyModule.h"
+#include "net/ModelManager.h"
+#include "presentation/PositionVariables.h"
+
+DESCRIBE(BoardCardItemSC, reward, cardPosition)
+
+void BoardCardItemSC::Init(MonoCard& card, int) {
+  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
+  card.amount = ModelManager::GetModule<CurrencyModule>()->GetScCardValueAtTier(progress);
+  card.SetScValue(card.amount);
+}

@@ -1,0 +1,3 @@
+#include "game/BoardCardItemWeed.h"
+
+DESCRIBE(BoardCardItemWeed)

@@ -1,0 +1,27 @@
+#include "game/BoardCardItemWild.h"
+
+#include "game/CardToPile.h"
+#include "game/MinigameManager.h"
+#include "game/Pile.h"
+#include "levels/deal/LevelScenarioController.h"
+#include "mechanics/BoosterManager.h"
+
+DESCRIBE(BoardCardItemWild)
+
+void BoardCardItemWild::Play(BoardCard& card, bool addMove) {
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  const bool isRefused =
+      game.pile()->IsWildCardOnPile() || Manager::Get<BoosterManager>()->IsWildCardInUse();
+  if (card.currentState == CardState::OnBoardRevealed && !isRefused) {
+    if (addMove) CardToPile::RecordMove(card);
+    game.OnBoardCardTaken(card);
+    CardToPile::MoveToPile(card);
+    CardToPile::AddToHistory(card);
+  }
+  BoardCardItem::Play(card, false);
+}
+
+float BoardCardItemWild::GetBoardValueForDynamicSystem(BoardCard&) {
+  LevelScenarioController& deal = Manager::Get<MinigameManager>()->levelScenarioController();
+  return static_cast<float>(-deal.adhocConfig.GetTalonCardToBoardRatio(id));
+}

@@ -1,0 +1,5 @@
+#include "game/BoardCardItemWind.h"
+
+#include "mechanics/Reward.h"
+
+DESCRIBE(BoardCardItemWind, reward)

@@ -1,0 +1,13 @@
+#include "game/BoardItem.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+DESCRIBE(BoardItem, id, templateTag, sprite, cursorScale)
+DESCRIBE(BoardItemsList, items)
+
+void BoardItemsList::Validate() const {
+  if (std::ranges::any_of(items, [](const Ref<BoardItem>& item) { return !item; })) {
+    throw std::runtime_error("There is an item missing in items list");
+  }
+}

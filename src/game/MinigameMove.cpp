@@ -1,0 +1,99 @@
+#include "game/MinigameMove.h"
+
+#include <algorithm>
+
+#include "economy/CurrencyManager.h"
+#include "engine/Log.h"
+#include "engine/Tween.h"
+#include "game/BoardCard.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameTweeningController.h"
+#include "game/Pile.h"
+#include "mechanics/CardMechanicsController.h"
+#include "mechanics/StreakManager.h"
+#include "presentation/TweeningManager.h"
+
+static MinigameManager& TheLevel() { return *Manager::Get<MinigameManager>(); }
+
+MinigameMove::MinigameMove(Ref<BoardCard> card)
+    : card(card), countedForStreak(card && card->isCountingStreak) {}
+
+bool MinigameMove::Revert() {
+  if (!FitsTheTable()) {
+    LogError("[ADHOC] sth wrong!!!!!");
+    return false;
+  }
+  if (hasReward) Manager::Get<StreakManager>()->RevertReward();
+  for (const auto& effect : additionaleMoves) {
+    if (effect->CanRun()) effect->Revert();
+  }
+  Run();
+  return true;
+}
+
+// ---- Cards on the pile
+
+static bool LiesOnPile(const Ref<BoardCard>& card) {
+  const auto& cards = TheLevel().pile()->pilledCards;
+  return card && std::ranges::find(cards, card) != cards.end();
+}
+
+// With the card's flight its lock and its place among the moving cards go, too.
+static void TakeFromPile(const MinigameMove& move) {
+  std::erase(TheLevel().pile()->pilledCards, move.card);
+  if (TheLevel().pile()->pilledCards.empty()) TheLevel().GetTaloonCard();
+  DropTweens(move.card->Owner());
+  if (move.countedForStreak) Manager::Get<StreakManager>()->OnUndoCard(move.streakValue);
+}
+
+bool BoardToPileMove::FitsTheTable() const { return LiesOnPile(card); }
+
+void BoardToPileMove::Run() {
+  TakeFromPile(*this);
+  card->SetState(CardState::OnBoardRevealed);
+  card->SetSpriteRenderersLayerAndOrder(card->GetSpriteSortingOrder(), SortingLayer::Default);
+  Manager::Get<TweeningManager>()->MoveFromPileToBoard(
+      *card, position, rotation, Action(*card, &BoardCard::OnCardAppearOnBoard));
+  card->cardMechanicsController->OnUndo(isWeeded);
+}
+
+bool TaloonToPileMove::CanRun() const {
+  return !TheLevel().CheckIfInputIsBlocked(BlockInputType::Talon);
+}
+
+bool TaloonToPileMove::FitsTheTable() const {
+  return LiesOnPile(card) && TheLevel().pile()->pilledCards.back() == card;
+}
+
+void TaloonToPileMove::Run() {
+  TakeFromPile(*this);
+  TheLevel().UndoPilledCardToTaloon(*card);
+}
+
+// ---- What a move has caused
+
+void RewardToPileMove::Run() {
+  if (card) TheLevel().UndoRewardCard(*card, 1);
+}
+
+void CurrencyAddedMove::Run() {
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  currency.AnimateCounter(-amount);
+  currency.AddCurrency(-amount);
+}
+
+void CutVineByCardMove::Run() {
+  if (card) card->cardMechanicsController->ShowVine();
+  Manager::Get<StreakManager>()->OnUndoCard(streakValue);
+  if (!cuttingCard) return;
+
+  TheLevel().AddToPile(*cuttingCard);
+  cuttingCard->Owner().SetActive(true);
+  cuttingCard->Owner().SetWorldAngles(Vec3(0));
+  DropTweens(cuttingCard->Owner());
+  Manager::Get<TweeningManager>()->MoveBoardcardToPile(
+      *cuttingCard, false, Action(*cuttingCard, [card = cuttingCard] {
+        card->PlayEffect(card->onPileEffect, false);
+        card->Owner().SetAngles(TheLevel().minigameTweeningController().GetPileRotation());
+      }));
+}

@@ -1,0 +1,158 @@
+#include "game/MinigameResultController.h"
+
+#include <algorithm>
+#include <map>
+#include <numeric>
+#include <stdexcept>
+
+#include "economy/CurrencyManager.h"
+#include "economy/Purse.h"
+#include "framework/StateMachineManager.h"
+#include "game/BoardCardItem.h"
+#include "game/LevelEvents.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameTweeningController.h"
+#include "game/Talon.h"
+#include "levels/DifficultyManager.h"
+#include "levels/GradingManager.h"
+#include "mechanics/BoosterManager.h"
+#include "mechanics/StreakManager.h"
+#include "net/CurrencyModule.h"
+#include "net/LevelsModule.h"
+#include "net/ModelManager.h"
+#include "presentation/ScreenEffectsManager.h"
+#include "presentation/TweeningManager.h"
+#include "screens/WinGameState.h"
+
+DESCRIBE(ScoreConfig, firstCardScore, nextCardBonus)
+DESCRIBE(MinigameResultController, scoreConfig, levelWonEvent, starsObtainedEvent)
+
+void MinigameResultController::Validate() const {
+  if (!scoreConfig) throw std::runtime_error("score config is not assigned");
+  if (!levelWonEvent) throw std::runtime_error("level won event is not assigned");
+  if (!starsObtainedEvent) throw std::runtime_error("stars obtained is not assiged");
+}
+
+void MinigameResultController::Initialize(MinigameManager& manager) { minigameManager = manager; }
+
+void MinigameResultController::ResetCardScores() {
+  cardScoreSum = 0;
+  currentCardScore = scoreConfig->firstCardScore;
+}
+
+void MinigameResultController::AddCardScore(
+    BoardCard& boardCard, MinigameTweeningController& tweening) {
+  tweening.PlayCurrencyAnimation(boardCard, currentCardScore);
+  cardScoreSum += currentCardScore;
+  currentCardScore += scoreConfig->nextCardBonus;
+}
+
+// ---- The win
+
+bool MinigameResultController::CheckIfWon() {
+  const auto mustBeCollected = [](const Ref<BoardCard>& card) {
+    return card->currentState != CardState::Pile && !card->cardItem->doesntRequireCollectingToWin;
+  };
+  if (std::ranges::any_of(minigameManager->boardCards, mustBeCollected)) return false;
+  minigameManager->SetState(GameState::Won);
+  return true;
+}
+
+void MinigameResultController::HandleWinConditions() {
+  if (gameFinished) return;
+  gameFinished = CheckIfWon();
+  if (gameFinished) WinSequenceCO();
+}
+
+Routine MinigameResultController::WinSequenceCO() {
+  const Ref<StreakManager> streakManager = Manager::Get<StreakManager>();
+  while (streakManager->isRewardRunning) co_await NextFrame();
+  if (minigameManager->botEnabled()) co_return;
+
+  Manager::Get<BoosterManager>()->SendWinningBoosterUse();
+  const int progress = minigameManager->GetLevelProgress();
+  const int levelScore =
+      ModelManager::GetModule<LevelsModule>()->GetRewardBaseAmountAtTier(progress);
+
+  // What may stay on the board is paid like the cards of the talon.
+  std::vector<Ref<BoardCard>>& talonCards = minigameManager->talon()->talonCards;
+  std::ranges::copy_if(minigameManager->revealedBoardCards, std::back_inserter(talonCards),
+      [](const Ref<BoardCard>& card) { return card->cardItem->doesntRequireCollectingToWin; });
+  const std::vector<int> cardScores = CalculateCardScores(talonCards);
+  Manager::Get<GradingManager>()->AddTaloonCardsBonus(static_cast<int>(cardScores.size()));
+  co_await WinCO(cardScores, talonCards, levelScore, streakManager->streakCoinsRewardSum);
+}
+
+std::vector<int> MinigameResultController::CalculateCardScores(
+    const std::vector<Ref<BoardCard>>& cardsLeft) {
+  const CurrencyModule* currency = ModelManager::GetModule<CurrencyModule>();
+  std::vector<int> scores;
+  std::map<std::string, int> countByKind;
+  for (auto card = cardsLeft.rbegin(); card != cardsLeft.rend(); ++card) {
+    const std::string& id = (*card)->cardItem->id;
+    const int count = ++countByKind[id];
+    scores.push_back(currency->GetTalonCardReward(count, id == "card.wind" ? "card.wild" : id));
+  }
+  return scores;
+}
+
+Routine MinigameResultController::WinCO(std::vector<int> cardScores,
+    std::vector<Ref<BoardCard>> cardsLeft, int levelScore, int streakScore) {
+  const Ref<TweeningManager> tweening = Manager::Get<TweeningManager>();
+  if (ScreenEffectsManager* effects = Manager::Get<ScreenEffectsManager>()) {
+    effects->ZoomOutBackground();
+  }
+  if (cardsLeft.empty()) {
+    co_await Seconds(1);
+  } else {
+    co_await tweening->MoveTalonCardOnEndCO(cardsLeft, cardScores);
+  }
+  levelWonEvent->Raise();
+
+  const Purse* purse = minigameManager->purse();
+  const int purseCoins = purse ? purse->collectedItems : 0;
+  const int cardCoins = cardScoreSum + std::accumulate(cardScores.begin(), cardScores.end(), 0);
+  int coins = cardCoins + purseCoins;
+  if (hasDoubleCurrency) coins += coins + streakScore;  // the streaks were paid once already
+
+  auto result = std::make_shared<WinGameStateParam>();
+  result->initialCoins = Manager::Get<CurrencyManager>()->coinsAmount;
+  OnWinSaveResult(coins);
+  result->streakCoins = streakScore;
+  result->cardsCoins = cardCoins;
+  result->levelCoins = levelScore;
+  result->purseCoins = purseCoins;
+  result->levelNum = minigameManager->GetLevelProgress() + 1;
+  result->hadDoubleCurrency = hasDoubleCurrency;
+  result->starsCount = Manager::Get<GradingManager>()->GetHowManyStars();
+  result->boostersUsed = Manager::Get<BoosterManager>()->boostersUsed;
+  Manager::Get<StateMachineManager>()->SetState<WinGameState>(result);
+}
+
+// ---- Booking
+
+void MinigameResultController::AddResult(bool won) {
+  if (!playerResults.empty()) playerResults.erase(playerResults.begin());
+  playerResults.push_back(won);
+  Manager::Get<DifficultyManager>()->TryAddWinLoseEvent(playerResults);
+}
+
+void MinigameResultController::OnWinSaveResult(int coins) {
+  if (minigameManager->botEnabled()) return;
+  AddResult(true);
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  currency.AddCurrency(coins);
+  currency.starsAdded += 1;
+}
+
+void MinigameResultController::OnLoseSaveResult() {
+  Manager::Get<CurrencyManager>()->AddCurrency(cardScoreSum);
+  AddResult(false);
+}
+
+void MinigameResultController::SetLevelProgress(
+    int levelProgress, const std::vector<bool>& results) {
+  minigameManager->levelProgress = levelProgress;
+  const size_t recent = std::min<size_t>(results.size(), 5);
+  playerResults.assign(results.end() - recent, results.end());
+}

@@ -1,0 +1,151 @@
+#include "game/MinigameState.h"
+
+#include "engine/Animator.h"
+#include "engine/Button.h"
+#include "engine/Timer.h"
+#include "framework/AudioManager.h"
+#include "framework/ButtonExtension.h"
+#include "framework/GameEvent.h"
+#include "framework/StateMachineManager.h"
+#include "framework/utils/Misc.h"
+#include "game/MinigameManager.h"
+#include "game/StarProgressBar.h"
+#include "game/UndoButton.h"
+#include "mechanics/SpecialMechanicsManager.h"
+#include "mechanics/StreakManager.h"
+#include "mechanics/StreakUI.h"
+#include "presentation/ScreenEffectsManager.h"
+#include "presentation/TweeningManager.h"
+#include "screens/LoseGameState.h"
+#include "screens/PlaceholderStates.h"
+
+DESCRIBE(MinigameState, startGameEvent, gameOverEvent)
+
+// Seconds in which the level's screen comes up, before the cards are dealt.
+constexpr double startEffectSeconds = 1.4;
+
+static MinigameManager& PlayedLevel() { return *Manager::Get<MinigameManager>(); }
+
+// ---- The start
+
+void MinigameState::StartState(StartParameterPtr startParameter) {
+  isLosePanelShown = false;
+  Manager::Get<SpecialMechanicsManager>()->ClearLists();
+  startParam = std::dynamic_pointer_cast<MinigameStateParam>(startParameter);
+  if (!startParam) throw std::logic_error("A level's screen needs to know which level");
+  if (startParam->levelName.empty()) startParam->levelName = BACKUP_LEVEL_NAME;
+  PlayedLevel().startTimeStamp = Misc::GetTimeStamp();
+
+  SolitaireState::StartState(startParam);
+  ButtonExtension::AddClickListener(
+      connector()->endButton.Get(), Do(&MinigameState::GameOver), true);
+  if (startParam->isRestart) PlayedLevel().RestartGameNormal();
+  PlayedLevel().InitManager();
+  connector()->Init(*startParam);
+  SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
+
+  StartEffectsCO();
+  ButtonExtension::AddClickListener(connector()->levelSettingsButton.Get(),
+      Do([] { Manager::Get<StateMachineManager>()->PushState<LevelSettingsState>(); }), true);
+  Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Minigame);
+  EnableLevelSettingsButton(false);
+}
+
+Routine MinigameState::StartEffectsCO() {
+  const Ref<MinigameStateConnector> ui = connector();
+  ui->Owner().SetActive(true);
+  ui->Get<Animator>().Trigger("Show");
+  if (!PlayedLevel().botEnabled()) co_await Seconds(startEffectSeconds);
+  if (!ui) co_return;  // the level has been left
+  if (ScreenEffectsManager* effects = Manager::Get<ScreenEffectsManager>()) {
+    effects->ZoomInBackground();
+  }
+  startGameEvent->Raise();
+}
+
+void MinigameState::UnfreezeState() {
+  SolitaireState::UnfreezeState();
+  SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
+}
+
+void MinigameState::CloseStateOnSystemButton() {
+  if (connector()->levelSettingsButton->interactable) connector()->levelSettingsButton->Press();
+}
+
+// ---- The end of a lost game
+
+void MinigameState::ShowLosePanel() {
+  if (PlayedLevel().gameFinished() || std::exchange(isLosePanelShown, true)) return;
+  After(connector()->showLosePanelDelay, connector()->Do([this] { ShowLosePanelNow(); }));
+}
+
+void MinigameState::ShowLosePanelNow() {
+  if (!isLosePanelShown || PlayedLevel().gameFinished()) return;
+  connector()->EnableExtraCardBooster();
+  Animator& animator = connector()->Get<Animator>();
+  animator.ResetTrigger("HidePanel");
+  animator.Trigger("ShowPanel");
+}
+
+void MinigameState::HideLosePanel() {
+  isLosePanelShown = false;
+  if (!connector()) return;
+  connector()->DisableExtraCardBooster();
+  Animator& animator = connector()->Get<Animator>();
+  animator.ResetTrigger("ShowPanel");
+  animator.Trigger("HidePanel");
+}
+
+void MinigameState::GameOver() {
+  if (!PlayedLevel().gameFinished()) EndGame();
+}
+
+void MinigameState::EndGame() {
+  PlayedLevel().SetGameFinished(true);
+  gameOverEvent->Raise();
+  PlayedLevel().OnLoseSaveResult();
+  Manager::Get<TweeningManager>()->BlowLoseCards(
+      Do([this] { Hide(Do(&MinigameState::ShowLoseScreen)); }));
+}
+
+void MinigameState::ShowLoseScreen() {
+  auto result = std::make_shared<LoseGameStateParam>(UIStateCanvas::OverlayCanvas);
+  result->levelName = startParam->levelName;
+  result->levelNum = startParam->levelNum;
+  result->coins = Manager::Get<StreakManager>()->streakCoinsRewardSum;
+  result->levelCost = startParam->levelCost;
+  Manager::Get<StateMachineManager>()->SetState<LoseGameState>(result);
+}
+
+// ---- Widgets
+
+void MinigameState::EnableLevelSettingsButton(bool enabled) {
+  if (connector()) connector()->EnableLevelSettingsButton(enabled);
+}
+void MinigameState::ShowUndoButton() {
+  if (connector()) connector()->undoButton->Show();
+}
+void MinigameState::HideUndoButton() {
+  if (connector()) connector()->undoButton->Hide();
+}
+
+void MinigameState::UpdateStarProgress(
+    float current, int fromStar, int toStar, float minimum, float maximum) {
+  if (!connector()) return;
+  connector()->starProgressBar->UpdateStarProgress(current, fromStar, toStar, minimum, maximum);
+}
+void MinigameState::SetStar(int star, bool value) {
+  if (connector()) connector()->starProgressBar->SetStar(star, value);
+}
+void MinigameState::DisableGradingPanel() { connector()->gradingBarObject->SetActive(false); }
+void MinigameState::DisableStreakPanel() {
+  if (StreakUI* streak = streakUI()) streak->Owner().SetActive(false);
+}
+
+void MinigameState::UpdateScore(int score) { connector()->SetCurrency(score); }
+void MinigameState::SetDisplayer(int coins) {
+  if (connector()) connector()->SetCurrency(coins);
+}
+void MinigameState::AnimateDisplayer(int, bool) {
+  SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
+}

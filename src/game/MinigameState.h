@@ -1,0 +1,66 @@
+#pragma once
+
+#include <string>
+
+#include "economy/CurrencyManager.h"
+#include "framework/UIConnectedState.h"
+#include "game/MinigameStateConnector.h"
+
+class GameEvent;
+class StreakUI;
+
+// Which level is played.
+struct MinigameStateParam : StartParameter {
+  std::string levelName;   // of its file; empty: the backup level
+  int levelNum = 0;        // as the player sees it
+  bool isRestart = false;  // from a running game
+  int levelCost = 0;       // coins that were paid for it
+};
+
+// The screen of a running level. It starts the level through the MinigameManager, shows what
+// belongs to it, and ends a game that is lost or given up.
+class MinigameState : public SolitaireState<MinigameStateConnector>,
+                      public ICurrencyDisplayer,
+                      public IClosableUIState {
+  COMPONENT(MinigameState, SolitaireState<MinigameStateConnector>)
+
+ public:
+  static constexpr const char* BACKUP_LEVEL_NAME = "t155_b30";
+
+  void StartState(StartParameterPtr startParameter) override;
+  void UnfreezeState() override;
+  bool hideUiOnPause() const override { return false; }
+  void CloseStateOnSystemButton() override;
+
+  const std::string& levelName() const { return startParam->levelName; }
+  int levelNum() const { return startParam->levelNum; }
+
+  void GameOver();       // the player gives up, or there is nothing left to draw
+  void ShowLosePanel();  // after a while, unless it is hidden before
+  void HideLosePanel();
+  void EnableLevelSettingsButton(bool enabled);
+  void ShowUndoButton();
+  void HideUndoButton();
+
+  void UpdateStarProgress(float current, int fromStar, int toStar, float minimum, float maximum);
+  void SetStar(int star, bool value);
+  void DisableGradingPanel();
+  void DisableStreakPanel();
+  void UpdateScore(int score);
+
+  void AnimateDisplayer(int coins, bool showValue) override;
+  void SetDisplayer(int coins) override;
+
+  StreakUI* streakUI() const { return connector() ? connector()->streakUI() : nullptr; }
+
+  std::shared_ptr<MinigameStateParam> startParam;
+
+ private:
+  Routine StartEffectsCO();
+  void ShowLosePanelNow();
+  void EndGame();
+  void ShowLoseScreen();
+
+  Ref<GameEvent> startGameEvent, gameOverEvent;
+  bool isLosePanelShown = false;  // or about to be
+};

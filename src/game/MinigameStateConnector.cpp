@@ -1,0 +1,65 @@
+#include "game/MinigameStateConnector.h"
+
+#include "economy/Purse.h"
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "engine/Timer.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameState.h"
+#include "game/StarProgressBar.h"
+#include "game/UndoButton.h"
+#include "mechanics/Booster.h"
+#include "mechanics/StreakUI.h"
+#include "net/TranslationsManager.h"
+#include "presentation/PositionVariables.h"
+
+DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText, levelText,
+    coinsText, losePanel, gradingBarObject, starProgressBar, undoButton, boosters,
+    extraCardsBooster, purse, rewardSpawnTrans, coinsTarget, rewardPosition, coinsPosition,
+    showLosePanelDelay, currenyChangeAnimationTime)
+
+// Seconds for which the talon is locked while cards are on their way to it.
+constexpr double talonLockSeconds = 0.7;
+constexpr float rewardDepth = -5;
+
+void MinigameStateConnector::Validate() const {
+  AssertNotNull({levelSettingsButton, endButton, quitButtonText, coinsText, losePanel,
+      starProgressBar, undoButton, rewardSpawnTrans, coinsTarget, rewardPosition, coinsPosition});
+}
+
+void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
+  if (StreakUI* streak = streakUI()) streak->Init();
+  for (const Ref<Booster>& booster : boosters) booster->Init();
+  quitButtonText->SetText(Translate("game.over.return.button"));
+  if (levelText) levelText->SetText(std::to_string(parameter.levelNum));
+  if (purse) purse->Init();
+  starProgressBar->ResetStarProgress();
+  PublishPositions();
+}
+
+StreakUI* MinigameStateConnector::streakUI() const { return FindBelow<StreakUI>(true); }
+
+void MinigameStateConnector::EnableLevelSettingsButton(bool enabled) {
+  if (!Manager::Get<MinigameManager>()->IsInitialTutorialLevel()) {
+    levelSettingsButton->interactable = enabled;
+  }
+}
+
+void MinigameStateConnector::DisableExtraCardBooster() {
+  if (extraCardsBooster) extraCardsBooster->EnableBooster(false);
+  // The game's own timer: the lock ends also when this layout has gone by then.
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  After(talonLockSeconds, game.Do([lock = game.LockInput(BlockInputType::Talon)] {}));
+}
+
+void MinigameStateConnector::EnableExtraCardBooster() {
+  if (extraCardsBooster) extraCardsBooster->EnableBooster(true);
+}
+
+void MinigameStateConnector::SetCurrency(int coins) { coinsText->SetText(std::to_string(coins)); }
+
+void MinigameStateConnector::PublishPositions() {
+  rewardPosition->value = rewardSpawnTrans->WorldPosition();
+  rewardPosition->value.z = rewardDepth;
+  coinsPosition->value = coinsTarget->WorldPosition();
+}

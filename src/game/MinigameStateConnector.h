@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/UIConnector.h"
+
+class Booster;
+class Button;
+struct MinigameStateParam;
+class Purse;
+class StarProgressBar;
+class StreakUI;
+class Text;
+class UndoButton;
+class Vector3Variable;
+
+// The widgets of a level: counters, stars, boosters, the panel that is shown when the talon is
+// empty.
+class MinigameStateConnector : public UIConnector {
+  COMPONENT(MinigameStateConnector, UIConnector)
+
+ public:
+  void Init(const MinigameStateParam& parameter);
+  void EnableLevelSettingsButton(bool enabled);
+  void DisableExtraCardBooster();  // and the talon for a moment: cards are on their way to it
+  void EnableExtraCardBooster();
+  void SetCurrency(int coins);
+  void PublishPositions();  // where rewards start and coins end
+  StreakUI* streakUI() const;
+
+  Ref<Button> levelSettingsButton, endButton;
+  Ref<Text> quitButtonText, levelText, coinsText;
+  Ref<SceneObject> losePanel, gradingBarObject;
+  Ref<StarProgressBar> starProgressBar;
+  Ref<UndoButton> undoButton;
+  std::vector<Ref<Booster>> boosters;
+  Ref<Booster> extraCardsBooster;
+  Ref<Purse> purse;
+  Ref<SceneObject> rewardSpawnTrans, coinsTarget;
+  Ref<Vector3Variable> rewardPosition, coinsPosition;
+  float showLosePanelDelay = 1;  // seconds
+  float currenyChangeAnimationTime = 1;
+
+ private:
+  void Validate() const override;
+};

@@ -1,0 +1,170 @@
+#include "game/MinigameTweeningController.h"
+
+#include <algorithm>
+
+#include "engine/Tween.h"
+#include "framework/GameEvent.h"
+#include "game/BoardCardItem.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameState.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
+#include "presentation/TweeningManager.h"
+
+DESCRIBE(MinigameTweeningController, pileRotation)
+
+void MinigameTweeningController::Initialize(MinigameManager& manager) {
+  minigameManager = manager;
+  tweeningManager = Manager::Get<TweeningManager>();
+  talon = manager.talon();
+  pile = manager.pile();
+}
+
+void MinigameTweeningController::InitializeLosePanel(MinigameState&) {}
+
+// ---- Flights
+
+Action MinigameTweeningController::Landed(BoardCard& card, std::function<void(BoardCard&)> then) {
+  const int order = card.GetSpriteSortingOrder();
+  card.SetSpriteRenderersLayerAndOrder(order, SortingLayer::Default);
+  return Action(card, [card = Ref(card), order, then] {
+    card->SetSpriteRenderersLayerAndOrder(order, SortingLayer::Default);
+    then(*card);
+  });
+}
+
+void MinigameTweeningController::MoveBoardCardToPile(
+    BoardCard& card, bool isRoped, Action callback) {
+  tweeningManager->MoveBoardcardToPile(
+      card, isRoped, Landed(card, [callback, rotation = pileRotation](BoardCard& landed) {
+        landed.PlayEffect(landed.onPileEffect, false);
+        callback();
+        landed.Owner().SetAngles(rotation);
+      }));
+}
+
+void MinigameTweeningController::MoveFromTalonToPile(BoardCard& card, Action callback) {
+  tweeningManager->MoveFromTaloonToPile(
+      card, Landed(card, [callback, game = minigameManager](BoardCard& landed) {
+        if (!game->botEnabled()) {
+          landed.FadeCard(1, 0.01f);
+          game->HandleUndoButtonHiding();
+        }
+        callback();
+      }));
+}
+
+void MinigameTweeningController::MoveFromPileToTalon(BoardCard& card, Action callback) {
+  card.Hide(false);
+  pileToTaloonCard = card;
+  tweeningManager->MoveFromPileToTaloon(card, Action(card, [card = Ref(card), callback] {
+    card->SetSpriteRenderersLayerAndOrder(1, SortingLayer::Default);
+    callback();
+  }));
+}
+
+void MinigameTweeningController::MoveRewardCardBack(BoardCard& card, Action callback) {
+  tweeningManager->MoveRewardCardBack(card, Do([this, card = Ref(card), callback] {
+    std::erase(talon->talonCards, card);
+    callback();
+  }));
+}
+
+void MinigameTweeningController::CutCard(
+    BoardCard& topCard, BoardCard& targetCard, Action callback) {
+  const Hold lock = minigameManager->LockInput(BlockInputType::Talon);
+  pileToVineCard = topCard;
+  SceneObject& top = topCard.Owner();
+  DropTweens(top);
+  TurnTo(top, {80, 0, 0}, Space::World, {.seconds = 0.5f});
+  MoveTo(top, targetCard.Owner().WorldPosition() + Vec3(3, 0, 0), {.seconds = 0.5f},
+      Action(top, [top = Ref(top), callback, lock] {
+        MoveTo(top, top->WorldPosition() - Vec3(20, 0, 0), {.seconds = 1});
+        TurnBy(top, {0, 1, 0}, 2000, Space::World, {.seconds = 1.5f}, Action(*top, [lock] {}));
+        callback();
+      }));
+}
+
+void MinigameTweeningController::PlayCurrencyAnimation(BoardCard& card, int score) {
+  tweeningManager->PlayCurrencyAnimationOnCollect(card, score);
+}
+
+// ---- The talon
+
+void MinigameTweeningController::MoveTalonForward(int count, int index) {
+  tweeningManager->MoveTaloonForward(talon->talonCards, count, index);
+}
+void MinigameTweeningController::TweenWholeTaloonBackwards(int count) {
+  tweeningManager->MoveTaloonBackwords(talon->talonCards, count, 0);
+}
+void MinigameTweeningController::TweenTaloonBackwardsAtIndex(int index, int count) {
+  if (talon->talonCards.empty()) return;
+  tweeningManager->MoveTaloonBackwords(talon->talonCards, count, index);
+}
+void MinigameTweeningController::MoveTalonAtStart() {
+  tweeningManager->MoveTaloonAtStart(talon->talonCards);
+}
+void MinigameTweeningController::TweenNewCardsToBoard() {
+  tweeningManager->MoveNewCardToBoard(minigameManager->boardCards);
+}
+
+// ---- Hints
+
+bool MinigameTweeningController::ShakeIfMissedMatch(Ref<GameEvent> eventToInvoke) {
+  if (pile->pilledCards.empty()) return false;
+  bool missed = false;
+  for (const Ref<BoardCard>& card : std::vector(minigameManager->revealedBoardCards)) {
+    if (!pile->CanAddToPile(*card)) continue;
+    missed = true;
+    tweeningManager->ShakeCard(*card, true);
+    eventToInvoke->Raise();
+  }
+  return missed;
+}
+
+void MinigameTweeningController::SuggestInteraction() {
+  if (pile->pilledCards.empty()) return;
+  const std::vector<Ref<BoardCard>> revealed = minigameManager->revealedBoardCards;
+  const auto isOrdinaryMove = [this](const Ref<BoardCard>& card) {
+    return !card->cardItem->suggestInteraction && pile->CanAddToPile(*card);
+  };
+  if (std::ranges::any_of(revealed, isOrdinaryMove)) return;
+  for (const Ref<BoardCard>& card : revealed) {
+    if (!card->cardItem->suggestInteraction) continue;
+    card->Blink(true);
+    tweeningManager->ShakeCard(*card, true);
+  }
+}
+
+// ---- Fades
+
+void MinigameTweeningController::FadeUICardsAlpha(bool isEnabled, float time, Action callback) {
+  const float amount = isEnabled ? 1 : 0;
+  for (const auto* cards :
+      {talon ? &talon->talonCards : nullptr, pile ? &pile->pilledCards : nullptr}) {
+    if (!cards) continue;
+    for (const Ref<BoardCard>& card : *cards) {
+      card->FadeCardAlpha(amount, amount, time, callback);
+      card->SetCollider(isEnabled);
+    }
+  }
+}
+
+void MinigameTweeningController::FadeAllCards(CardState stateToOmmit, float amount, float time) {
+  for (const auto* cards : {&talon->talonCards, &pile->pilledCards, &minigameManager->boardCards}) {
+    for (const Ref<BoardCard>& card : *cards) {
+      if (card->currentState != stateToOmmit) card->FadeCard(amount, time);
+    }
+  }
+}
+
+void MinigameTweeningController::FadeTalonCards(float amount, float time) {
+  for (const Ref<BoardCard>& card : talon->talonCards) card->FadeCard(amount, time);
+}
+
+void MinigameTweeningController::FadePileCards(float amount, float time) {
+  for (const Ref<BoardCard>& card : pile->pilledCards) card->FadeCard(amount, time);
+  for (Ref<BoardCard>* flying : {&pileToTaloonCard, &pileToVineCard}) {
+    if (const Ref<BoardCard> card = std::exchange(*flying, nullptr)) card->FadeCard(amount, time);
+  }
+}

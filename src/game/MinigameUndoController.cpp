@@ -1,0 +1,100 @@
+#include "game/MinigameUndoController.h"
+
+#include <stdexcept>
+
+#include "economy/CurrencyManager.h"
+#include "framework/AudioManager.h"
+#include "framework/StateMachineManager.h"
+#include "game/BoardCard.h"
+#include "game/LevelEvents.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameSequencer.h"
+#include "game/MinigameState.h"
+#include "game/Pile.h"
+#include "levels/DifficultyManager.h"
+#include "mechanics/BoosterItem.h"
+#include "mechanics/BoosterManager.h"
+#include "mechanics/StreakManager.h"
+#include "screens/GenericPopupState.h"
+
+DESCRIBE(MinigameUndoController, undoEvent, boardCardUntakenEvent, undoBooster)
+
+void MinigameUndoController::Validate() const {
+  if (!undoEvent) throw std::runtime_error("undo event is not assigned");
+  if (!undoBooster) throw std::runtime_error("undo booster is not assigned");
+  if (!boardCardUntakenEvent) throw std::runtime_error("board card untaken event is not assigned");
+}
+
+void MinigameUndoController::Initialize(MinigameManager& manager) { minigameManager = manager; }
+
+void MinigameUndoController::AddMove(std::unique_ptr<MinigameMove> move) {
+  if (minigameManager->botEnabled()) return;
+  move->streakValue = Manager::Get<StreakManager>()->currentStreakValue;
+  const bool isBoardMove = dynamic_cast<BoardToPileMove*>(move.get());
+  moves.push_back(std::move(move));
+  if (!isBoardMove) HandleUndoButtonHiding();  // for a board card, when it has landed
+}
+
+void MinigameUndoController::AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward) {
+  if (minigameManager->botEnabled() || moves.empty()) return;
+  moves.back()->hasReward = hasReward;
+  moves.back()->additionaleMoves.push_back(std::move(move));
+}
+
+bool MinigameUndoController::CheckIfShowUndo() {
+  const Pile* pile = minigameManager->pile();
+  const bool isRewardOnTop =
+      !pile->pilledCards.empty() && pile->pilledCards.back()->beforePileState == CardState::Reward;
+  return minigameManager->levelProgress != 0 && !moves.empty() && !isRewardOnTop &&
+         !Manager::Get<BoosterManager>()->CheckIfIsOtherBoosterRunning() &&
+         minigameManager->state() != GameState::Won && !minigameManager->gameFinished();
+}
+
+bool MinigameUndoController::CheckIfCanUndoCard() {
+  return !minigameManager->CheckIfInputIsBlocked(BlockInputType::Talon) &&
+         !minigameManager->CheckIfInputIsBlocked(BlockInputType::Undo) && CheckIfShowUndo();
+}
+
+void MinigameUndoController::HandleUndoButtonHiding() {
+  if (!minigameManager->minigameState) return;
+  if (CheckIfShowUndo()) {
+    minigameManager->minigameState->ShowUndoButton();
+  } else {
+    minigameManager->minigameState->HideUndoButton();
+  }
+}
+
+void MinigameUndoController::Undo(int price) {
+  if (!CheckIfCanUndoCard()) return;
+  BoosterManager& boosters = *Manager::Get<BoosterManager>();
+  const bool ownsOne = boosters.GetBoosterCount(undoBooster->id) > 0;
+  if (!ownsOne && !Manager::Get<CurrencyManager>()->HaveEnoughCurrency(price)) {
+    return ShowTooFewCoins();
+  }
+
+  Manager::Get<AudioManager>()->PlaySound("game_undo");
+  if (!moves.back()->CanRun()) return;
+  // Out of the list first: what it reverts may record and look at the moves before it.
+  const std::unique_ptr<MinigameMove> move = std::move(moves.back());
+  moves.pop_back();
+  if (!move->Revert()) return HandleUndoButtonHiding();
+
+  Manager::Get<DifficultyManager>()->AddBoosterCount(undoBooster->countToChangeDifficulty);
+  boardCardUntakenEvent->untaken = move->card;
+  boardCardUntakenEvent->Raise();
+  undoEvent->Raise();
+  HandleUndoButtonHiding();
+  boosters.ResetBooster();
+  minigameManager->sequencer->AddMoveToHistory(UNDO_ID);
+}
+
+void MinigameUndoController::ShowTooFewCoins() {
+  auto popup = std::make_shared<GenericPopupStateParameter>(UIStateCanvas::OverlayCanvas, true);
+  popup->titleKey = "low.credits.title";
+  popup->descriptionKey = "no.coins.booster.info";
+  popup->acceptButtonKey = "no.coins.booster.button";
+  popup->onAccept = Do([] { Manager::Get<BoosterManager>()->OpenShop(); });
+  popup->showExitButton = true;
+  popup->blockInputType = BlockInputType::All;
+  Manager::Get<StateMachineManager>()->PushState<GenericPopupState>(popup);
+}

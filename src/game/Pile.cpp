@@ -1,0 +1,54 @@
+#include "game/Pile.h"
+
+#include <stdexcept>
+
+#include "game/BoardCardItemWild.h"
+#include "presentation/PositionVariables.h"
+
+DESCRIBE(Pile, pilePositionVariable)
+
+void Pile::SetPosition() {
+  pilePositionVariable->value = Owner().WorldPosition();
+  pilePositionVariable->value.z = 0;
+}
+
+bool Pile::CanAddToPile(BoardCard& card) const {
+  if (pilledCards.empty()) return true;
+  BoardCard& top = *pilledCards.back();
+  return top.cardItem->CheckMatch(top, card);
+}
+
+void Pile::AddToPile(Ref<BoardCard> boardCard) {
+  boardCard->beforePileState = boardCard->currentState;
+  boardCard->SetState(CardState::Pile);
+  pilledCards.push_back(boardCard);
+  boardCard->SetSpriteRenderersLayerAndOrder(
+      static_cast<int>(pilledCards.size()) + 1, SortingLayer::Default);
+}
+
+Ref<BoardCard> Pile::GetTopCard() {
+  if (pilledCards.empty()) return nullptr;
+  const Ref<BoardCard> card = pilledCards.back();
+  pilledCards.pop_back();
+  return card;
+}
+
+Ref<BoardCard> Pile::PeekAtTopPileCard() const {
+  if (pilledCards.empty()) throw std::logic_error("Asked for the top card of an empty pile");
+  return pilledCards.back();
+}
+
+Ref<BoardCard> Pile::PeekAtSecondToTopPileCard() const {
+  return pilledCards.size() < 2 ? nullptr : pilledCards[pilledCards.size() - 2];
+}
+
+bool Pile::IsWildCardOnPile() const {
+  return !pilledCards.empty() &&
+         dynamic_cast<BoardCardItemWild*>(pilledCards.back()->cardItem.Get());
+}
+
+void Pile::SetCurrentSecondCardActive(bool isActive) {
+  if (const Ref<BoardCard> second = PeekAtSecondToTopPileCard()) {
+    second->Owner().SetActive(isActive);
+  }
+}

@@ -1,0 +1,6 @@
+#include "game/BoardCard.h"
+#include "mechanics/Blanket.h"
+#include "mechanics/CardBlocker.h"
+
+DESCRIBE(Blanket)
+DESCRIBE(CardBlocker)

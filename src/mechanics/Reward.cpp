@@ -1,0 +1,3 @@
+#include "mechanics/Reward.h"
+
+DESCRIBE(Reward, id)

@@ -1,0 +1,3 @@
+#include "mechanics/StreakUI.h"
+
+DESCRIBE(StreakUI)

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/Component.h"
+
+class Sprite;
+
+// The shadow of a card on what lies below it. The higher the card flies, the farther away and the
+// larger it is.
+class SpriteShadow : public Component {
+  COMPONENT(SpriteShadow, Component)
+
+ public:
+  void SetShadowActive(bool);  // shown exactly while isShadowActive holds
+  void SetZBase(float z) { zBase = z; }
+  void ResetShadow() { isShadowActive = true; }
+  Sprite* renderer() const { return shadowRenderer.Get(); }
+
+  bool isShadowActive = true;
+  bool onlyWhenMoving = false;  // at rest it lies straight under the card
+
+ private:
+  void OnCreate() override;
+  void Update() override;
+  void LateUpdate() override;
+
+  Ref<Sprite> shadowRenderer;
+  float maxShadowDistance = 10;  // height at which offset and scale are largest
+  Vec2 minOffset{0}, maxOffset{0};
+  Vec3 minScale{1}, maxScale{1};
+  float zBase = 0;  // depth of the card's place
+  float shadownZoffset = 0;
+  Vec3 lastPosition{0};
+};

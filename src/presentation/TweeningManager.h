@@ -1,0 +1,128 @@
+#pragma once
+
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "engine/Routine.h"
+#include "engine/Timer.h"
+#include "framework/Manager.h"
+#include "presentation/TalonCardToTween.h"
+
+class BoardCard;
+class GameEvent;
+class Sprite;
+class TaloonSetup;
+class TweenIntervalsConfig;
+class Vector3ArrayVariable;
+class Vector3Variable;
+class Widget;
+
+// All flights of cards, coins and stars: one operation a kind of flight, each played by a set of
+// steps that a designer has made. A callback runs when the set's first step ends; while the bot
+// plays, everything lands inside the call.
+//
+// The talon's list has its top card last; a place in the talon counts from the top, 0 is the top's.
+class TweeningManager : public Manager {
+  COMPONENT(TweeningManager, Manager)
+
+ public:
+  void Init() override;
+
+  // ---- The talon
+  void
+  StartMoveRoutines();  // for as long as a level is played: shifts and reward flights are served
+  void StopMoveRoutines();
+  void MoveTaloonAtStart(const std::vector<Ref<BoardCard>>& taloon);
+  void MoveTaloonForward(const std::vector<Ref<BoardCard>>& taloon, int count, int index);
+  void MoveTaloonBackwords(const std::vector<Ref<BoardCard>>& taloon, int count, int index);
+  void MoveFromTaloonToPile(BoardCard& card, Action callback);
+  void MoveFromPileToTaloon(BoardCard& card, Action callback);
+  void MoveRewardCardBack(BoardCard& card, Action callback);
+  // Reward cards fly one after the other, with so many seconds in between.
+  void MoveCardToTalon(BoardCard& card, int index, Vec3 startPosition, float interval,
+      Action callback = {}, Ref<TweeningConfigsSet> set = {});
+  Routine MoveTalonCardOnEndCO(
+      std::vector<Ref<BoardCard>> taloonCards, std::vector<int> cardScores);
+  void PlayCurrencyAnimationOnCollect(BoardCard& card, int score);
+
+  // ---- The board
+  void MoveNewCardToBoard(std::vector<Ref<BoardCard>> boardCards);
+  void MoveBoardcardToPile(BoardCard& card, bool isRoped, Action callback);
+  void ResetBoardToPileSet() { currentBoardToPileSet = boardToPileSet; }
+  void MoveFromPileToBoard(BoardCard& card, Vec3 pos, Vec3 rot, Action callback);
+  void ShakeCard(BoardCard& card, bool missed);
+  void BlowLoseCards(Action callback);
+  Vec3 GetCardLosePosition(const BoardCard& card) const;
+  void MoveCutCard(SceneObject& obj, Vec3 startControlPos, Action callback);
+  void MoveDigCard(BoardCard& card, Action callback);
+  void MoveRewardCardTooPile(BoardCard& card, Vec3 pos, Action callback);
+  void MoveCardToOtherCard(BoardCard& card, BoardCard& targetCard, Vec3 pos, Action callback);
+  void RunWindCard(SceneObject& windInstance, Vec3 destinationPosition, Action callback);
+  Ref<TweeningConfigsSet> GetSpawnSet(CardSpawnPosition spawnPosition) const;
+  const CardSpawnConfigWrapper& GetSpawnConfigWrapper(CardSpawnPosition spawnPosition) const;
+
+  // ---- Screens
+  void MoveTaskStar(SceneObject& effectObj, Vec3 pos, Action callback = {});
+  void MoveSagaStar(SceneObject& effectObj, Vec3 pos, Action callback = {});
+  void MoveSpecialItemToPanel(SceneObject& obj, Vec3 pos, Action callback = {});
+  void MoveBoosterBoughtIcon(SceneObject& effectObj, Vec3 pos, Action callback = {});
+  void MoveTaskIcon(SceneObject& iconObj, Vec3 pos, Action callback = {});
+  void TweenStreakSymbol(SceneObject& source, Vec3 targetPosition, Action callback = {});
+  void MoveSpecialItemToPurse(SceneObject& obj, Action callback = {});
+  void MoveCoinsValueEffect(SceneObject& effectObj, Action callback = {});
+  void ZoomInBackground(Widget* background);
+  void ZoomOutBackground(Widget* background);
+  void MoveCamera(SceneObject& cameraObj, Vec3 pos, float originalSize, float targetSize,
+      TweenEaseType type, Callback<float> onChangeSize, Action callback);
+
+  CardSpawnConfigWrapper taloonSpawnConfigWrapper;  // talon cards at the start
+  Ref<TweenIntervalsConfig> intervals;
+  Ref<Vector3Variable> pilePosition, taloonPosition, pursePosition, rewardPosition;
+
+ private:
+  void Validate() const override;
+
+  Vec3 TalonPlace(int index) const;
+  void MoveTalon();
+  void MoveNextCard();
+  Routine MoveTaloonAtStartCO(std::vector<Ref<BoardCard>> taloon);
+  Routine FlyRewardCO();
+  void ExpandTheTalon(std::shared_ptr<TalonCardToTween> cardToOmit);
+  Routine ExpandTheTalonCO(std::shared_ptr<TalonCardToTween> cardToOmit);
+  void LiftCoins(SceneObject& object, BoardCard& card, int score);
+
+  Routine MoveNewCardToBoardCO(std::vector<Ref<BoardCard>> boardCards);
+  void TellBoardIsSet();
+  Routine BlowLoseCardsCO(Action callback);
+  Routine ForgetMissCO(Ref<BoardCard> card);
+
+  Ref<GameEvent> boardSetEvent;  // talon and board are laid out
+  Ref<TaloonSetup> taloonSetup;
+  Ref<Vector3ArrayVariable>
+      cardPositions;  // where the builder wants the board cards, in their order
+
+  // Flights of cards
+  Ref<TweeningConfigsSet> taloonToPileSet, taloonEndSet, taloonSet, pileToTaloonSet, pileToBoardSet,
+      boardToPileSet, boardToPileSetRope, boardDigSet, boardCutCardSet, boardLoseBlowSet,
+      rewardToTaloonSet, windBoosterSet;
+  std::vector<CardSpawnConfigWrapper> spawnConfigWrappers;  // by CardSpawnPosition, without Center
+
+  // Flights on screens
+  Ref<TweeningConfigsSet> backgroundZoomInSet, backgroundZoomOutSet, coinsValueEffectSet,
+      taskStartSet, sagaStarSet, taskIconSet, itemsBoughtSet, streakConfigSet, specialItemSet,
+      cameraSet;
+
+  Ref<TweeningConfigsSet> currentBoardToPileSet;
+  std::vector<Ref<BoardCard>> taloonCards;  // as given with the latest shift
+  struct Shift {
+    int index, count;
+  };
+  std::deque<Shift> talonMoveAtIndex;
+  std::deque<std::shared_ptr<TalonCardToTween>> rewardFlyingCards;
+  bool taloonMovementEnabled = true;  // not while reward cards fly in
+  bool isMoving = false;              // a reward card has just started
+  bool isTaloonSetUp = false, isBoardSetUp = false, wasBoardSetUpEventRaised = false;
+  Timer shiftTimer, rewardTimer;
+  Vec2 screenSize{0};  // half of what the main camera shows, in world units
+};

@@ -1,0 +1,211 @@
+// The flights of the talon's cards.
+
+#include <algorithm>
+
+#include "engine/App.h"
+#include "engine/Sprite.h"
+#include "engine/WorldText.h"
+#include "framework/AudioManager.h"
+#include "game/BoardCard.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameTweeningController.h"
+#include "levels/TaloonSetup.h"
+#include "mechanics/StreakManager.h"
+#include "presentation/PositionVariables.h"
+#include "presentation/TweenIntervalsConfig.h"
+#include "presentation/TweeningManager.h"
+
+namespace {
+
+// Seconds between two shifts of the talon: three quick draws should be seen as three.
+constexpr double shiftInterval = 0.12;
+constexpr double expandDelay = 0.3;
+
+constexpr float flightDepth = -10;  // a drawn card flies above the board
+
+}  // namespace
+
+void TweeningManager::StartMoveRoutines() {
+  StopMoveRoutines();
+  talonMoveAtIndex.clear();
+  rewardFlyingCards.clear();
+  taloonMovementEnabled = true;
+  isMoving = false;
+  shiftTimer = Every(shiftInterval, Do(&TweeningManager::MoveTalon));
+  rewardTimer = Every(shiftInterval, Do(&TweeningManager::MoveNextCard));
+}
+
+void TweeningManager::StopMoveRoutines() {
+  shiftTimer.Cancel();
+  rewardTimer.Cancel();
+}
+
+Vec3 TweeningManager::TalonPlace(int index) const {
+  return taloonPosition->value - taloonSetup->offset * static_cast<float>(index);
+}
+
+// ---- The start
+
+void TweeningManager::MoveTaloonAtStart(const std::vector<Ref<BoardCard>>& taloon) {
+  wasBoardSetUpEventRaised = isTaloonSetUp = isBoardSetUp = false;
+  MoveTaloonAtStartCO(taloon);
+}
+
+Routine TweeningManager::MoveTaloonAtStartCO(std::vector<Ref<BoardCard>> taloon) {
+  const bool bot = App::Current().instant;
+  const int count = static_cast<int>(taloon.size());
+  for (int i = 0; i < count; ++i) {
+    taloonSpawnConfigWrapper.set->Run(taloon[i]->Owner(), TalonPlace(count - 1 - i), Vec3(0));
+    if (!bot) co_await Seconds(intervals->taloonStartInterval);
+  }
+  if (!bot) co_await Seconds(taloonSpawnConfigWrapper.set->moveConfig->time);
+  isTaloonSetUp = true;
+  TellBoardIsSet();
+}
+
+// ---- Shifts
+
+void TweeningManager::MoveTaloonForward(
+    const std::vector<Ref<BoardCard>>& taloon, int count, int index) {
+  taloonCards = taloon;
+  talonMoveAtIndex.push_back({std::max(index, 0), -count});
+}
+
+void TweeningManager::MoveTaloonBackwords(
+    const std::vector<Ref<BoardCard>>& taloon, int count, int index) {
+  taloonCards = taloon;
+  talonMoveAtIndex.push_back({index, count});
+}
+
+void TweeningManager::MoveTalon() {
+  if (talonMoveAtIndex.empty() || !taloonMovementEnabled) return;
+  const Shift shift = talonMoveAtIndex.front();
+  talonMoveAtIndex.pop_front();
+  const Vec3 way = taloonSetup->offset * static_cast<float>(shift.count);
+  for (int i = 0; i < static_cast<int>(taloonCards.size()) - shift.index; ++i) {
+    if (!taloonCards[i]) continue;
+    SceneObject& card = taloonCards[i]->Owner();
+    taloonSet->Run(card, card.WorldPosition() - way);
+  }
+}
+
+// ---- To the pile and back
+
+void TweeningManager::MoveFromTaloonToPile(BoardCard& card, Action callback) {
+  Vec3 start = card.Owner().WorldPosition();
+  start.z = flightDepth;
+  card.Owner().SetWorldPosition(start);
+  taloonToPileSet->Run(card.Owner(), pilePosition->value,
+      Manager::Get<MinigameManager>()->minigameTweeningController().GetPileRotation(),
+      std::move(callback));
+  Manager::Get<AudioManager>()->PlaySound("game_talon_remove");
+}
+
+void TweeningManager::MoveFromPileToTaloon(BoardCard& card, Action callback) {
+  pileToTaloonSet->Run(card.Owner(), taloonPosition->value, Vec3(0), std::move(callback));
+  Manager::Get<AudioManager>()->PlaySound("game_talon_add");
+}
+
+void TweeningManager::MoveRewardCardBack(BoardCard& card, Action callback) {
+  rewardToTaloonSet->Run(card.Owner(), rewardPosition->value, {}, std::move(callback));
+}
+
+// ---- Reward cards
+
+void TweeningManager::MoveCardToTalon(BoardCard& card, int index, Vec3 startPosition,
+    float interval, Action callback, Ref<TweeningConfigsSet> set) {
+  auto flight = std::make_shared<TalonCardToTween>();
+  flight->set = set ? set : rewardToTaloonSet;
+  flight->boardCard = card;
+  flight->taloonIndex = index;
+  flight->spawnPos = startPosition;
+  flight->interval = interval;
+  flight->callback = Action(card, [callback] {
+    callback();
+    Manager::Get<AudioManager>()->PlaySound("game_talon_add");
+  });
+  rewardFlyingCards.push_back(std::move(flight));
+}
+
+void TweeningManager::MoveNextCard() {
+  if (rewardFlyingCards.empty() || isMoving) return;
+  taloonMovementEnabled = false;
+  FlyRewardCO();
+}
+
+Routine TweeningManager::FlyRewardCO() {
+  isMoving = true;
+  const std::shared_ptr<TalonCardToTween> flight = rewardFlyingCards.front();
+  ExpandTheTalon(flight);
+  rewardFlyingCards.pop_front();
+
+  if (flight->boardCard) {
+    SceneObject& card = flight->boardCard->Owner();
+    card.SetWorldPosition(flight->spawnPos);
+    Action landed = flight->TakeOff(card);
+    if (rewardFlyingCards.empty()) {
+      landed = Do([this, landed] {
+        landed();
+        taloonMovementEnabled = true;
+        ExpandTheTalon(nullptr);
+      });
+    }
+    flight->set->Run(card, TalonPlace(flight->taloonIndex), {}, landed);
+  }
+  co_await Seconds(flight->interval);
+  isMoving = false;
+}
+
+void TweeningManager::ExpandTheTalon(std::shared_ptr<TalonCardToTween> cardToOmit) {
+  ExpandTheTalonCO(std::move(cardToOmit));
+}
+
+// Puts the cards into their places, once the flight has landed.
+Routine TweeningManager::ExpandTheTalonCO(std::shared_ptr<TalonCardToTween> cardToOmit) {
+  co_await Seconds(expandDelay);
+  const int count = static_cast<int>(taloonCards.size());
+  for (int i = 0; i < count; ++i) {
+    if (!taloonCards[i]) continue;
+    if (cardToOmit && (cardToOmit->isMoving() || taloonCards[i] == cardToOmit->boardCard)) continue;
+    taloonCards[i]->Owner().SetWorldPosition(TalonPlace(count - 1 - i));
+  }
+  Manager::Get<StreakManager>()->isRewardRunning = false;
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  game.SetState(game.gameFinished() ? GameState::Won : GameState::Playing);
+}
+
+// ---- Coins
+
+Routine TweeningManager::MoveTalonCardOnEndCO(
+    std::vector<Ref<BoardCard>> cards, std::vector<int> cardScores) {
+  float interval = intervals->talonEndMaxInterval;
+  for (size_t i = 0; i < cards.size(); ++i) {
+    if (const Ref<BoardCard> card = cards[cards.size() - 1 - i]) {
+      card->frontRenderer->Owner().SetActive(false);
+      LiftCoins(card->Owner(), *card, cardScores.at(i));
+    }
+    const size_t sound = std::min<size_t>(i + 1, 5);
+    Manager::Get<AudioManager>()->PlaySound("game_talon_win" + std::to_string(sound));
+    co_await Seconds(interval);
+    interval =
+        std::max(intervals->talonEndMinInterval, interval - intervals->talonEndDeltaInterval);
+  }
+  co_await Seconds(interval);
+}
+
+void TweeningManager::PlayCurrencyAnimationOnCollect(BoardCard& card, int score) {
+  if (score == 0 || App::Current().instant) return;
+  // It stays where the card was taken.
+  SceneObject& coins = *card.currencyAnimation;
+  coins.SetParent(card.Owner().Parent(), SceneObject::Placement::KeepWorld);
+  coins.SetAngles(Vec3(0));
+  LiftCoins(coins, card, score);
+}
+
+void TweeningManager::LiftCoins(SceneObject& object, BoardCard& card, int score) {
+  const Ref<WorldText> text = card.coinsText;
+  ChangeValue(object, 1, 0, Callback<float>(*text, [text](float alpha) { text->color.a = alpha; }),
+      {.seconds = taloonEndSet->fadeConfig->time});
+  taloonEndSet->Run(object, object.WorldPosition() + Vec3(0, 1, 0));
+  card.PlayCurrencyAnimation(score, 0, 0);
+}

@@ -1,0 +1,57 @@
+#include "screens/GenericPopupState.h"
+
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "framework/ButtonExtension.h"
+#include "framework/StateMachineManager.h"
+#include "game/MinigameManager.h"
+#include "net/TranslationsManager.h"
+
+DESCRIBE(GenericPopupConnector, titleText, descriptionText, acceptText, acceptButton, exitButton)
+DESCRIBE(GenericPopupState)
+
+void GenericPopupState::StartState(StartParameterPtr startParameter) {
+  SolitaireState::StartState(startParameter);
+  startParam = std::dynamic_pointer_cast<GenericPopupStateParameter>(startParameter);
+  if (!startParam) throw std::logic_error("A popup needs to be told what it says");
+  buttonClicked = false;
+
+  GenericPopupConnector& ui = *connector();
+  ui.titleText->SetText(Translate(startParam->titleKey));
+  ui.descriptionText->SetText(Translate(startParam->descriptionKey));
+  ui.acceptText->SetText(Translate(startParam->acceptButtonKey));
+  ui.exitButton->Owner().SetActive(startParam->showExitButton);
+  ButtonExtension::AddClickListener(
+      ui.acceptButton.Get(), Do(&GenericPopupState::OnAcceptClicked), true);
+  ButtonExtension::AddClickListener(
+      ui.exitButton.Get(), Do(&GenericPopupState::OnExitClicked), true);
+
+  MinigameManager* game = Manager::Get<MinigameManager>();
+  if (game) inputLock = game->LockInput(startParam->blockInputType);
+}
+
+void GenericPopupState::FinishState() {
+  inputLock.reset();
+  SolitaireState::FinishState();
+}
+
+void GenericPopupState::OnAcceptClicked() {
+  if (std::exchange(buttonClicked, true)) return;
+  Hide(Do([this] {
+    buttonClicked = false;
+    startParam->onAccept();
+  }));
+}
+
+void GenericPopupState::OnExitClicked() {
+  if (std::exchange(buttonClicked, true)) return;
+  Hide(Do([this] {
+    buttonClicked = false;
+    Manager::Get<StateMachineManager>()->PopState();
+    startParam->exitButtonAction();
+  }));
+}
+
+void GenericPopupState::CloseStateOnSystemButton() {
+  if (startParam->showExitButton) OnExitClicked();
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Hold.h"
+#include "framework/UIConnectedState.h"
+#include "game/GameState.h"
+
+class Button;
+class Text;
+
+// What a message or question says and does. Texts are given by their keys.
+struct GenericPopupStateParameter : StartParameter {
+  using StartParameter::StartParameter;
+
+  std::string titleKey, descriptionKey;
+  std::string acceptButtonKey;
+  Action onAccept;  // after the popup has hidden; it closes the popup itself, or opens another
+  bool showExitButton = false;
+  Action exitButtonAction;                               // after the popup has closed by its X
+  BlockInputType blockInputType = BlockInputType::None;  // in a level, while it is open
+};
+
+class GenericPopupConnector : public UIConnector {
+  COMPONENT(GenericPopupConnector, UIConnector)
+
+ public:
+  Ref<Text> titleText, descriptionText, acceptText;
+  Ref<Button> acceptButton, exitButton;
+};
+
+class GenericPopupState : public SolitaireState<GenericPopupConnector>, public IClosableUIState {
+  COMPONENT(GenericPopupState, SolitaireState<GenericPopupConnector>)
+
+ public:
+  void StartState(StartParameterPtr startParameter) override;
+  void FinishState() override;
+  void CloseStateOnSystemButton() override;
+
+ private:
+  void OnAcceptClicked();
+  void OnExitClicked();
+
+  std::shared_ptr<GenericPopupStateParameter> startParam;
+  Hold inputLock;
+  bool buttonClicked = false;
+};

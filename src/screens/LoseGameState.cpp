@@ -1,0 +1,48 @@
+#include "screens/LoseGameState.h"
+
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "framework/ButtonExtension.h"
+#include "framework/PlayerDataManager.h"
+#include "framework/StateMachineManager.h"
+#include "game/MinigameManager.h"
+#include "net/TranslationsManager.h"
+#include "screens/LoadLevelState.h"
+#include "screens/MainHubState.h"
+
+DESCRIBE(LoseGameStateConnector, titleText, descriptionText, againButtonText, gardenButtonText,
+    againButton, gardenButton)
+DESCRIBE(LoseGameState)
+
+void LoseGameState::StartState(StartParameterPtr startParameter) {
+  SolitaireState::StartState(startParameter);
+  startParam = std::dynamic_pointer_cast<LoseGameStateParam>(startParameter);
+  buttonClicked = false;
+
+  const LoseGameStateConnector& ui = *connector();
+  const std::pair<Ref<Text>, const char*> labels[] = {
+      {ui.titleText, "lose.title"},
+      {ui.descriptionText, "lose.description"},
+      {ui.againButtonText, "lose.again"},
+      {ui.gardenButtonText, "lose.garden"},
+  };
+  for (const auto& [text, key] : labels) text->SetText(Translate(key));
+  ButtonExtension::AddClickListener(ui.againButton.Get(), Do(&LoseGameState::PlayAgain), true);
+  ButtonExtension::AddClickListener(ui.gardenButton.Get(), Do(&LoseGameState::GoToGarden), true);
+  Manager::Get<PlayerDataManager>()->Save();
+}
+
+void LoseGameState::Leave(Action then) {
+  if (!std::exchange(buttonClicked, true)) Hide(std::move(then));
+}
+
+void LoseGameState::PlayAgain() {
+  Leave(Do([this] { LoadLevelState::Play(startParam->levelName, startParam->levelNum); }));
+}
+
+void LoseGameState::GoToGarden() {
+  Leave(Do([] {
+    Manager::Get<MinigameManager>()->UnloadScene();
+    Manager::Get<StateMachineManager>()->SetState<MainHubState>();
+  }));
+}

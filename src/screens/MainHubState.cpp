@@ -1,0 +1,52 @@
+#include "screens/MainHubState.h"
+
+#include <fmt/format.h>
+
+#include "economy/CurrencyManager.h"
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "framework/AudioManager.h"
+#include "framework/ButtonExtension.h"
+#include "framework/StateMachineManager.h"
+#include "game/MinigameManager.h"
+#include "net/TranslationsManager.h"
+#include "screens/LoadLevelState.h"
+#include "screens/PlaceholderStates.h"
+
+DESCRIBE(MainHubStateConnector, playButton, settingsButton, playText, coinsText, starsText)
+DESCRIBE(MainHubState)
+
+void MainHubState::StartState(StartParameterPtr startParameter) {
+  SolitaireState::StartState(std::move(startParameter));
+  buttonClicked = false;
+
+  MainHubStateConnector& ui = *connector();
+  const int level = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
+  ui.playText->SetText(fmt::format(fmt::runtime(Translate("hub.level")), level));
+  ButtonExtension::AddClickListener(ui.playButton.Get(), Do(&MainHubState::PlayLevel), true);
+  ButtonExtension::AddClickListener(ui.settingsButton.Get(),
+      Do([] { Manager::Get<StateMachineManager>()->PushState<SettingsState>(); }), true);
+  ShowBalance();
+
+  AudioManager& audio = *Manager::Get<AudioManager>();
+  audio.PlayProperMusic(MusicType::MainHub);
+  audio.PlayAmbience(AmbientType::MainHub);
+  Manager::Get<StateMachineManager>()->TryToDequeueState(type);
+}
+
+void MainHubState::UnfreezeState() {
+  SolitaireState::UnfreezeState();
+  ShowBalance();
+  Manager::Get<StateMachineManager>()->TryToDequeueState(type);
+}
+
+void MainHubState::ShowBalance() {
+  const CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  connector()->coinsText->SetText(std::to_string(currency.coinsAmount));
+  connector()->starsText->SetText(std::to_string(currency.starsAmount));
+}
+
+void MainHubState::PlayLevel() {
+  if (std::exchange(buttonClicked, true)) return;
+  Hide(Do([] { LoadLevelState::PlayNext(); }));
+}

@@ -1,0 +1,25 @@
+#include "screens/PlaceholderStates.h"
+
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "framework/ButtonExtension.h"
+#include "framework/StateMachineManager.h"
+#include "net/TranslationsManager.h"
+
+DESCRIBE(PlaceholderState)
+ALL_PLACEHOLDERS(DESCRIBE)
+
+void PlaceholderState::StartState(StartParameterPtr startParameter) {
+  SolitaireState::StartState(std::move(startParameter));
+  GenericPopupConnector& ui = *connector();
+  ui.titleText->SetText(Translate("placeholder.title"));
+  ui.descriptionText->SetText(Translate("placeholder.description"));
+  ui.acceptText->SetText(Translate("placeholder.button"));
+  ui.exitButton->Owner().SetActive(false);
+  ButtonExtension::AddClickListener(
+      ui.acceptButton.Get(), Do(&PlaceholderState::CloseStateOnSystemButton), true);
+}
+
+void PlaceholderState::CloseStateOnSystemButton() {
+  Hide(Do([] { Manager::Get<StateMachineManager>()->PopState(); }));
+}

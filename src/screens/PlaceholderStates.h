@@ -1,0 +1,63 @@
+#pragma once
+
+#include "screens/GenericPopupState.h"
+
+// A screen that is still to come: a popup that says so, and closes. Each gives its name to a type,
+// so that whoever opens it does so already as it will stay.
+class PlaceholderState : public SolitaireState<GenericPopupConnector>, public IClosableUIState {
+  COMPONENT(PlaceholderState, SolitaireState<GenericPopupConnector>)
+
+ public:
+  void StartState(StartParameterPtr startParameter) override;
+  void CloseStateOnSystemButton() override;
+};
+
+#define PLACEHOLDER(Name)                \
+  class Name : public PlaceholderState { \
+    COMPONENT(Name, PlaceholderState)    \
+  };
+
+#define ALL_PLACEHOLDERS(EACH)          \
+  EACH(BonusOfferState)                 \
+  EACH(ChooseAccountState)              \
+  EACH(ClaimFacebookRewardState)        \
+  EACH(CompensationState)               \
+  EACH(ConnectToFacebookState)          \
+  EACH(ConnectionState)                 \
+  EACH(DailyDealState)                  \
+  EACH(DecorationState)                 \
+  EACH(DevSettingsState)                \
+  EACH(DialogueState)                   \
+  EACH(EpisodeFinishedState)            \
+  EACH(EraseAccountInfoState)           \
+  EACH(EraseAccountState)               \
+  EACH(FacebookInviteSuccessfulState)   \
+  EACH(GameNoLongerSupportedState)      \
+  EACH(HelpState)                       \
+  EACH(InviteFacebookFriendsState)      \
+  EACH(LeagueEndState)                  \
+  EACH(LeaguesState)                    \
+  EACH(LevelSettingsState)              \
+  EACH(MissionsRewardState)             \
+  EACH(MissionsStatState)               \
+  EACH(NotebookState)                   \
+  EACH(OfferpackState)                  \
+  EACH(PlayerAvatarState)               \
+  EACH(PurseState)                      \
+  EACH(RODOState)                       \
+  EACH(RateUsState)                     \
+  EACH(SettingsState)                   \
+  EACH(ShopState)                       \
+  EACH(SocialPlatformNotificationState) \
+  EACH(StartGameState)                  \
+  EACH(SurveyState)                     \
+  EACH(TechnicalBreakState)             \
+  EACH(TransactionCompleteState)        \
+  EACH(TutorialState)                   \
+  EACH(TwelveTraitsRewardState)         \
+  EACH(TwelveTraitsState)               \
+  EACH(VisualMissionStatsState)         \
+  EACH(VisualMissionsRewardState)       \
+  EACH(WheelOfFortuneState)
+
+ALL_PLACEHOLDERS(PLACEHOLDER)
