@@ -23,11 +23,9 @@ class ModelManager : public Manager {
   ~ModelManager() override;
   void Init() override;
 
-  // Null where there is no ModelManager.
   template <class T>
   static T* GetModule() {
-    const ModelManager* manager = Get<ModelManager>();
-    return manager ? manager->FindModule<T>() : nullptr;
+    return Get<ModelManager>()->template FindModule<T>();
   }
 
   // After each login. Until the answer is here, every value is its default.

@@ -17,7 +17,7 @@ int GetActualPrice(const Settings& model, std::string_view boosterId, int progre
   int tier = 0;
   while (UnlockLevel(model, keys, tier + 1) <= progress + 1) {
     // Nothing closes the list of tiers, so none of its levels can be trusted.
-    if (++tier == 1000) return AmountOfTier(model, keys, 1);
+    if (++tier == tierLimit) return AmountOfTier(model, keys, 1);
   }
   return AmountOfTier(model, keys, std::max(tier, 1));
 }

@@ -45,8 +45,8 @@ T Get(const SettingsTable<T>& table, std::string_view key, T defaultValue) {
 
 std::string ToUpper(std::string_view text) {
   std::string upper(text);
-  for (char& letter : upper)
-    letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+  std::ranges::transform(
+      upper, upper.begin(), [](unsigned char letter) { return std::toupper(letter); });
   return upper;
 }
 

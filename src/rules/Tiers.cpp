@@ -4,13 +4,6 @@
 
 namespace rules {
 
-namespace {
-
-// More tiers than any model has: a walk that comes so far would never end.
-constexpr int tierLimit = 1000;
-
-}  // namespace
-
 int UnlockLevel(const Settings& model, const TierKeys& keys, int tier) {
   return model.GetInt(keys.unlockLevel + std::to_string(tier));
 }

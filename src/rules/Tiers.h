@@ -25,6 +25,9 @@ inline constexpr TierKeys extraCardsMatchAmount = {
     "booster.extra.cards.match.amount.tier.unlock.level.",
     "booster.extra.cards.tier.match.amount."};
 
+// More tiers than any model has: a walk that comes so far would never end.
+inline constexpr int tierLimit = 1000;
+
 int UnlockLevel(const Settings& model, const TierKeys& keys, int tier);
 int AmountOfTier(const Settings& model, const TierKeys& keys, int tier);
 
