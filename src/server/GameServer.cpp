@@ -103,13 +103,21 @@ std::unique_ptr<Message> GameServer::Login(
     accounts.Save(*account);
   }
 
+  std::deque<records::SentAnswer> maybeLost(account->answers().begin(), account->answers().end());
+  // The line carried the game's requests until the last of them. What was answered well before that
+  // has arrived.
+  constexpr double longestWaySeconds = 5;
+  while (!maybeLost.empty() &&
+         maybeLost.front().sentat() < maybeLost.back().sentat() - longestWaySeconds)
+    maybeLost.pop_front();
+
   Player& player = players[account->player().id()];
   if (player.session && player.session.get() != &session)
     Push(account->player().id(), *Error("SessionSupersededException"));
   player = {.session = session.shared_from_this(),
       .appVersion = request.appversionid().empty() ? "1.0" : request.appversionid(),
       .account = *account,
-      .maybeLost = {account->answers().begin(), account->answers().end()}};
+      .maybeLost = std::move(maybeLost)};
   session.playerId = account->player().id();
 
   auto reply = std::make_unique<messages::LoginResponse>();
@@ -163,6 +171,7 @@ std::unique_ptr<Message> GameServer::Play(
     sent.set_request(frame.payload);
     sent.set_answercode(CodeOf(*answer));
     sent.set_answer(answer->SerializeAsString());
+    sent.set_sentat(options.now());
     constexpr int longestMemory = 30;  // as many frames as a game keeps to be sent again
     if (account.answers_size() > longestMemory) account.mutable_answers()->DeleteSubrange(0, 1);
   }

@@ -8,6 +8,7 @@
 #include <fstream>
 #include <map>
 #include <stdexcept>
+#include <system_error>
 
 #include "server/Console.h"
 #include "server/ContentHost.h"
@@ -104,6 +105,10 @@ int main(int count, char** arguments) {
   std::setvbuf(stdout, nullptr, _IOLBF, 0);  // whoever reads along sees each message at once
   try {
     Serve(ReadOptions(count, arguments));
+  } catch (const std::system_error& error) {
+    const bool portIsTaken = error.code() == std::errc::address_in_use;
+    std::fprintf(stderr, "%s\n", portIsTaken ? "A server runs here already" : error.what());
+    return 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;

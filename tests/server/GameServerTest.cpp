@@ -1,0 +1,317 @@
+#include "server/GameServer.h"
+
+#include <fstream>
+#include <sstream>
+
+#include "server/Console.h"
+#include "server/TestServer.h"
+
+TEST_CASE("a new player gets an account, and finds it again at the next start") {
+  TestServer server;
+  TestPlayer anna(server);
+  CHECK(anna.credential.size() == 64);
+  CHECK(anna.player.currency() == 1000);
+  CHECK(anna.player.playerboosters_size() == 5);  // the game takes a missing one for one owned
+  anna.Ask("PlayerCurrencyRequest", R"({"delta": -300})");
+
+  server.Start();
+  anna.StartGame();
+  CHECK(anna.player.id() == 1);
+  CHECK(anna.player.currency() == 700);
+
+  TestPlayer bert(server);
+  CHECK(bert.player.id() == 2);
+  CHECK(bert.player.currency() == 1000);
+
+  TestPlayer unknown(server);
+  unknown.credential = "' OR 1=1 --";
+  unknown.StartGame();
+  CHECK(unknown.player.id() == 4);
+  CHECK(unknown.credential.size() == 64);
+}
+
+TEST_CASE("nobody can log in with what the server keeps or logs") {
+  TestServer server;
+  TestPlayer anna(server);
+  anna.Ask("PlayerCurrencyRequest", R"({"delta": 1})");
+  CHECK(server.log.find("LoginResponse") != std::string::npos);
+  CHECK(server.log.find(anna.credential) == std::string::npos);
+
+  for (const auto& file : std::filesystem::directory_iterator(server.folder.path / "data")) {
+    std::ostringstream bytes;
+    bytes << std::ifstream(file.path()).rdbuf();
+    CHECK(bytes.str().find(anna.credential) == std::string::npos);
+  }
+}
+
+TEST_CASE("a won level pays its reward, and a new one brings a star") {
+  TestServer server;
+  TestPlayer anna(server);
+  CHECK(anna.Ask("EnterLevelRequest") ==
+        R"(EnterLevelResponse {"success":true,"currency":900,"name":"first","background":"pond",)"
+        R"("adHocConfig":{"winRate":70}})");
+  CHECK(anna.Ask("PlayerCurrencyRequest", R"({"delta": 45})") ==
+        R"(PlayerCurrencyResponse {"amount":945})");
+  CHECK(anna.Ask("FinishedLevelRequest", R"({"finishStateName":"WIN","level":1,"grading":2})") ==
+        R"(FinishedLevelResponse {"currency":995,"stars":1,"progress":1})");
+
+  // The same level again earns coins only, and keeps the better stars.
+  anna.Ask("EnterLevelRequest");
+  CHECK(anna.Ask("FinishedLevelRequest", R"({"finishStateName":"WIN","level":1,"grading":1})") ==
+        R"(FinishedLevelResponse {"currency":945,"stars":1,"progress":1})");
+  CHECK(anna.Ask("GetLevelsGradingRequest") == R"(GetLevelsGradingResponse {"grading":[8]})");
+
+  anna.Ask("EnterLevelRequest", R"({"level":1})");
+  CHECK(anna.Ask("FinishedLevelRequest", R"({"finishStateName":"LOSE","level":2})") ==
+        R"(FinishedLevelResponse {"currency":845,"stars":1,"progress":1})");
+  CHECK(anna.Ask("FinishedLevelRequest", R"({"finishStateName":"WIN","level":7})") ==
+        R"(FinishedLevelResponse {"currency":845,"stars":1,"progress":1})");
+}
+
+TEST_CASE("a doubled level pays its reward twice, once") {
+  TestServer server;
+  std::ofstream(server.folder.path / "content/server.json")
+      << R"({"newPlayer": {"player": {"currency": 1000}, "doubledLevels": 1}})";
+  server.Start();
+  TestPlayer anna(server);
+  CHECK(anna.Ask("EnterLevelRequest").find(R"("doubleCurrency":true)") != std::string::npos);
+  anna.Ask("PlayerCurrencyRequest", R"({"delta": 90})");
+  anna.Ask("FinishedLevelRequest", R"({"finishStateName":"WIN","level":1})");
+  CHECK(anna.Coins() == 900 + 90 + 100);
+
+  CHECK(anna.Ask("EnterLevelRequest").find("doubleCurrency") == std::string::npos);
+  anna.Ask("FinishedLevelRequest", R"({"finishStateName":"WIN","level":1})");
+  CHECK(anna.Coins() == 990 + 50);
+}
+
+TEST_CASE("an entry needs an open level and coins, or a free entry") {
+  TestServer server;
+  TestPlayer anna(server);
+  const std::string refused = R"(EnterLevelResponse {"currency":1000})";
+  CHECK(anna.Ask("EnterLevelRequest", R"({"level":1})") == refused);
+  CHECK(anna.Ask("EnterLevelRequest", R"({"level":-1})") == refused);
+
+  anna.Ask("FreeEntriesRequest", R"({"delta":1})");
+  anna.Ask("EnterLevelRequest");
+  CHECK(anna.Coins() == 1000);
+  CHECK(anna.Ask("FreeEntriesRequest") == "FreeEntriesResponse {}");
+
+  anna.Ask("PlayerCurrencyRequest", R"({"delta":-901})");
+  CHECK(anna.Ask("EnterLevelRequest") == R"(EnterLevelResponse {"currency":99})");
+
+  anna.Ask("MiniGameProgressRequest", R"({"progress":4})");  // all levels played
+  anna.Ask("PlayerCurrencyRequest", R"({"delta":1000})");
+  CHECK(
+      anna.Ask("EnterLevelRequest", R"({"level":4})") == R"(EnterLevelResponse {"currency":1099})");
+  CHECK(anna.Ask("EnterLevelRequest", R"({"level":3})").find(R"("currency":799)") !=
+        std::string::npos);
+}
+
+TEST_CASE("what a player owns is changed and answered") {
+  const struct {
+    const char* request;
+    const char* json;
+    const char* answer;
+  } steps[] = {
+      {"PlayerCurrencyRequest", R"({"delta":-2000})", "PlayerCurrencyResponse {}"},
+      {"PlayerCurrencyRequest", R"({"delta":2147483647})",
+          R"(PlayerCurrencyResponse {"amount":2147483647})"},
+      {"PlayerCurrencyRequest", R"({"delta":5})",
+          R"(PlayerCurrencyResponse {"amount":2147483647})"},
+      {"PlayerCurrencyRequest", R"({"delta":-2147482647})",
+          R"(PlayerCurrencyResponse {"amount":1000})"},
+      {"PurchaseBoosterRequest", R"({"boosterId":"SCISSORS"})",
+          R"(PurchaseBoosterResponse {"success":true,"currency":800,"boosterId":"SCISSORS"})"},
+      {"PurchaseBoosterRequest", R"({"boosterId":"SCISSORS","usageCnt":99})",
+          R"(PurchaseBoosterResponse {"success":true,"currency":400,"boosterId":"SCISSORS"})"},
+      {"PurchaseBoosterRequest", R"({"boosterId":"SCISSORS","usageCnt":-99})",
+          R"(PurchaseBoosterResponse {"success":true,"currency":200,"boosterId":"SCISSORS"})"},
+      {"PurchaseBoosterRequest", R"({"boosterId":"SCISSORS","usageCnt":1})",
+          R"(PurchaseBoosterResponse {"currency":200,"boosterId":"SCISSORS"})"},
+      {"PurchaseBoosterRequest", R"({"boosterId":7})",
+          R"(PurchaseBoosterResponse {"currency":200,"boosterId":7})"},
+      {"PlayerDifficultyLevelRequest", R"({"delta":3})",
+          R"(PlayerDifficultyLevelResponse {"difficulty":3})"},
+      {"LastPlayerMiniGameResultsRequest", R"({"addLastResult":true,"lastResult":true})",
+          R"(LastPlayerMiniGameResultsResponse {"result":[false,false,false,false,true]})"},
+      {"LastPlayerMiniGameResultsRequest", R"({"addLastResult":true})",
+          R"(LastPlayerMiniGameResultsResponse {"result":[false,false,false,true,false]})"},
+      {"AddTaskRequest", R"({"taskId":"plant_roses"})",
+          R"(AvailableTasksResponse {"taskId":["plant_roses"]})"},
+      {"PlayerStarsRequest", R"({"delta":3})", R"(PlayerStarsResponse {"amount":3})"},
+      {"TaskFinishedRequest", R"({"taskToRemove":"plant_roses","newTasks":["paint","mow"]})",
+          R"(TaskFinishedResponse {"tasks":["paint","mow"]})"},
+      {"PlayerStarsRequest", "{}", R"(PlayerStarsResponse {"amount":2})"},
+      {"WateringUseRequest", "{}",
+          R"(WateringUseResponse {"success":true,"currency":700,"time":60})"},
+      {"WateringUseRequest", "{}", R"(WateringUseResponse {"currency":700,"time":60})"},
+      {"TranslationRequest", R"({"Language":"German"})",
+          R"(TranslationResponse {"Translation":"{\"hello\":\"Hallo\"}"})"},
+      {"TranslationRequest", R"({"Language":"../server"})",
+          R"(TranslationResponse {"Translation":"{\"hello\":\"Hello\"}"})"},
+      {"CheckVersionRequest", "{}",
+          R"(CheckVersionResponse {"gameVersion":"1.0","currentGameVersion":"1.0"})"},
+  };
+
+  TestServer server;
+  TestPlayer anna(server);
+  for (const auto& step : steps) {
+    CAPTURE(step.request);
+    CHECK(anna.Ask(step.request, step.json) == step.answer);
+  }
+}
+
+TEST_CASE("what the game only tells is there at the next start") {
+  TestServer server;
+  TestPlayer anna(server);
+  anna.Tell("SetNameNotification", R"({"name":"Anna@ace"})");
+  anna.Tell("BoosterCountNotification", R"({"boosterId":"UNDO","delta":3})");
+  anna.Tell("BoosterCountNotification", R"({"boosterId":"UNDO","delta":-1})");
+  anna.Tell("TutorialDone", R"({"name":"streaks"})");
+  anna.Tell("TutorialDone", R"({"name":"streaks"})");
+  anna.Tell("DifficultyEventsNotification", R"({"difficultyEvents":"[0,5]"})");
+  anna.Tell("GardenNotification", R"({"garden":"{}"})");
+  anna.Tell("CurrentGardenNotification", R"({"garden":"yard","gardenBgIndex":2})");
+
+  server.Start();
+  anna.StartGame();
+  CHECK(anna.player.name() == "Anna@ace");
+  CHECK(anna.player.playerboosters(messages::UNDO).cnt() == 2);
+  CHECK(anna.Ask("InitRequest") ==
+        R"(InitResponse {"gardensData":"{}","difficultyEvents":"[0,5]","currentGarden":"yard",)"
+        R"("currentGardenBgIndex":2,"tutorials":["streaks"]})");
+
+  anna.Tell("StartNewGamePlus");
+  anna.StartGame();
+  CHECK(anna.player.name() == "Anna@ace");
+  CHECK(anna.Ask("InitRequest") == R"(InitResponse {"difficultyEvents":"[]"})");
+}
+
+TEST_CASE("whatever is asked gets exactly one answer") {
+  TestServer server;
+  TestPlayer anna(server);
+  const auto* schema = messages::Ping::descriptor()->file();
+  for (int code = 2; code <= schema->message_type_count(); ++code) {
+    CAPTURE(schema->message_type(code - 1)->name());
+    const std::string answer = anna.Ask(schema->message_type(code - 1)->name());
+    CHECK(answer.find("Exception") == std::string::npos);
+  }
+  anna.client->SendRequest(4000, 5000, "");
+  anna.client->SendRequest(1, 5001, "no login");
+  server.network.Settle();
+  CHECK(anna.client->PollNextFrame()->requestNo == 5000);
+  CHECK(anna.client->PollNextFrame()->requestNo == 5001);
+  CHECK(!anna.client->PollNextFrame());
+}
+
+TEST_CASE("who isn't logged in gets nothing") {
+  TestServer server;
+  ZiviveVidazu client(
+      server.network.loop, {.host = "127.0.0.1", .port = server.port, .encrypted = false});
+  client.Start();
+  client.SendRequest(CodeOf<messages::InitRequest>(), 1, "");
+  server.network.Settle();
+  CHECK(client.PollNextFrame()->code == CodeOf<messages::ServerErrorResponse>());
+}
+
+TEST_CASE("a second device takes over, and the first one hears of it") {
+  TestServer server;
+  TestPlayer phone(server);
+  TestPlayer tablet(server);
+  tablet.credential = phone.credential;
+  tablet.StartGame();
+
+  CHECK(phone.Ask("PlayerCurrencyRequest", R"({"delta":5000})") ==
+        R"(ServerErrorResponse {"error":"SessionSupersededException"})");
+  CHECK(phone.pushes ==
+        std::vector<std::string>{R"(ServerErrorResponse {"error":"SessionSupersededException"})"});
+  CHECK(tablet.Coins() == 1000);
+}
+
+TEST_CASE("after a new login nothing is booked twice, wherever its answer got lost") {
+  const std::string purchase = R"({"boosterId":"SCISSORS"})";
+  for (const bool arrivedBefore : {true, false}) {
+    for (const bool serverWasKilled : {true, false}) {
+      CAPTURE(arrivedBefore);
+      CAPTURE(serverWasKilled);
+      TestServer server;
+      TestPlayer anna(server);
+      anna.Ask("PurchaseBoosterRequest", purchase);
+      if (arrivedBefore) {
+        anna.Ask("PlayerCurrencyRequest", R"({"delta":7})");
+        anna.Ask("PurchaseBoosterRequest", purchase);
+      }
+      if (serverWasKilled) server.Start();
+
+      // The game never saw the last two answers, so it asks again.
+      anna.Connect();
+      anna.Ask("WateringWaitTimeRequest");
+      CHECK(anna.Ask("PlayerCurrencyRequest", R"({"delta":7})") ==
+            R"(PlayerCurrencyResponse {"amount":807})");
+      CHECK(anna.Ask("PurchaseBoosterRequest", purchase) ==
+            R"(PurchaseBoosterResponse {"success":true,"currency":607,"boosterId":"SCISSORS"})");
+      anna.Tell("ReconnectNotification");
+
+      anna.Ask("PurchaseBoosterRequest", purchase);  // that is a new one
+      CHECK(anna.Coins() == 407);
+    }
+  }
+}
+
+TEST_CASE("who asks the same much later, or in a new game, means it") {
+  const std::function<void(TestServer&, TestPlayer&)> inBetween[] = {
+      [](TestServer&, TestPlayer& anna) { anna.StartGame(); },
+      [](TestServer&, TestPlayer& anna) {
+        anna.Ask("Disconnect");
+        anna.Connect();
+      },
+      [](TestServer& server, TestPlayer& anna) {
+        server.network.Wait(10s);
+        anna.Ask("PlayerCurrencyRequest", R"({"delta":1})");
+        anna.Connect();
+      },
+  };
+  for (const auto& happens : inBetween) {
+    TestServer server;
+    TestPlayer anna(server);
+    anna.Ask("EnterLevelRequest");
+    happens(server, anna);
+    anna.Ask("EnterLevelRequest");
+    CHECK(anna.Coins() / 10 == 80);
+  }
+}
+
+TEST_CASE("a developer can say anything to a player and set the clock forward") {
+  TestServer server;
+  TestPlayer anna(server);
+  double ahead = 0;
+  RunCommand(*server.server, ahead, "push 1 FbRewardNotification {\"reward\": 50}\n");
+  RunCommand(*server.server, ahead, "push 1 SocialWindowNotification\n");
+  anna.Ask("Ping");
+  CHECK(anna.pushes == std::vector<std::string>{
+                           R"(FbRewardNotification {"reward":50})", "SocialWindowNotification {}"});
+
+  CHECK(RunCommand(*server.server, ahead, "push 9 Ping") == "Player 9 hasn't logged in");
+  CHECK(RunCommand(*server.server, ahead, "push 1 Nonsense") == "There is no message \"Nonsense\"");
+  CHECK(RunCommand(*server.server, ahead, "push 1 Ping {\"a\":1}").starts_with("Ping: "));
+  RunCommand(*server.server, ahead, "clock 3600");
+  CHECK(ahead == 3600);
+}
+
+TEST_CASE("what designers change shows at the next start of a game, unless it is broken") {
+  TestServer server;
+  TestPlayer anna(server);
+  std::ofstream(server.folder.path / "content/model/talon.json") << R"({"card.3": 5})";
+  CHECK(anna.Ask("ModelRequest").find(R"("talon":"{\"card.3\":5}")") != std::string::npos);
+
+  std::ofstream(server.folder.path / "content/model/talon.json") << R"({"card.3": )";
+  CHECK(anna.Ask("ModelRequest").find(R"("talon":"{\"card.3\":5}")") != std::string::npos);
+  CHECK(server.log.find("\"talon\" can't be read") != std::string::npos);
+}
+
+TEST_CASE("the game's own content can be served") {
+  const GameContent content(PROJECT_FOLDER "/content");
+  CHECK(content.LevelName(1) == "tut0_noCheater");
+  CHECK(content.settings.newplayer().player().playerboosters_size() == messages::Booster_ARRAYSIZE);
+  CHECK(content.settings.adhocconfig().winrate() > 0);
+}

@@ -1,0 +1,135 @@
+#pragma once
+
+#include <fstream>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "TemporaryFolder.h"
+#include "protocol/Messages.h"
+#include "rules/ModelDocuments.h"
+#include "server/GameServer.h"
+#include "transport/TestNetwork.h"
+
+// A small world: two levels at 100 coins an entry and 50 for winning, two dearer ones after them.
+inline void WriteContent(const std::filesystem::path& folder) {
+  std::filesystem::create_directories(folder / "model");
+  std::filesystem::create_directories(folder / "texts");
+  for (const char* name : rules::modelDocumentNames)
+    std::ofstream(folder / "model" / (name + std::string(".json"))) << "{}";
+  std::ofstream(folder / "model/level.json") << R"({  // a comment
+    "level.progress.to.tier.2": 2, "level.progress.to.tier.3": 1000,
+    "level.price.tier.1": 100, "level.price.tier.2": 300,
+    "level.reward.tier.1": 50, "level.reward.tier.2": 70,
+    "level.order.number.1": "first", "level.order.number.2": "second",
+    "level.order.number.3": "third", "level.order.number.4": "fourth",
+    "SCISSORS.tier.1": 200, "SCISSORS_PRC": 50, "BOOSTER_PRC_ADDON_CAP": 2,
+    "watering.reward.tier.1": 500, "plant_roses": 1 })";
+  std::ofstream(folder / "texts/en.json") << R"({"hello": "Hello"})";
+  std::ofstream(folder / "texts/de.json") << R"({"hello": "Hallo"})";
+  std::ofstream(folder / "server.json") << R"({
+    "newPlayer": {"player": {"currency": 1000}, "progress": {"difficultyEvents": "[]"}},
+    "backgrounds": ["pond"], "adHocConfig": {"winRate": 70}, "wateringWaitSeconds": 60 })";
+}
+
+struct TestServer {
+  TestServer() {
+    WriteContent(folder.path / "content");
+    Start();
+  }
+
+  void Start() {
+    server.reset();
+    server = std::make_unique<GameServer>(network.loop.Context(),
+        GameServer::Options{.contentFolder = folder.path / "content",
+            .dataFolder = folder.path / "data",
+            .now = [this] { return network.Seconds(); },
+            .log = [this](const std::string& line) { log += line + "\n"; }});
+    port = server->Listen(port);
+  }
+
+  TemporaryFolder folder;
+  std::string log;
+  TestNetwork network;
+  std::unique_ptr<GameServer> server;
+  uint16_t port = 0;
+};
+
+// The game's side, as far as the server sees it. Messages are written as in the server's console.
+class TestPlayer {
+ public:
+  explicit TestPlayer(TestServer& server) : server(server) { StartGame(); }
+
+  // The game starts and logs in with what it has kept.
+  void StartGame() {
+    requests = 0;
+    Connect();
+  }
+
+  // The game goes on, on a new connection, as after one that couldn't be resumed.
+  void Connect() {
+    client = std::make_unique<ZiviveVidazu>(server.network.loop,
+        Endpoint{.host = "127.0.0.1", .port = server.port, .encrypted = false}, 30);
+    client->Start();
+    messages::LoginRequest login;
+    login.set_id(credential);
+    loginAnswer = Ask(login);
+    const auto answer = ParseMessage(CodeOf<messages::LoginResponse>(), answers.back().payload);
+    player = dynamic_cast<messages::LoginResponse&>(*answer).player();
+    credential = player.authid();
+  }
+
+  std::string Ask(const std::string& name, const std::string& json = "{}") {
+    return Ask(*ReadMessage(name, json));
+  }
+
+  void Tell(const std::string& name, const std::string& json = "{}") {
+    const auto message = ReadMessage(name, json);
+    client->SendNotification(CodeOf(*message), message->SerializeAsString());
+    Receive();
+  }
+
+  // Sends a request, and forgets about its answer.
+  void Send(const Message& message) {
+    client->SendRequest(CodeOf(message), ++requests, message.SerializeAsString());
+  }
+
+  int Coins() {  // the server's opinion
+    Ask("PlayerCurrencyRequest");
+    const auto answer =
+        ParseMessage(CodeOf<messages::PlayerCurrencyResponse>(), answers.back().payload);
+    return dynamic_cast<messages::PlayerCurrencyResponse&>(*answer).amount();
+  }
+
+  std::string credential;
+  std::string loginAnswer;
+  messages::PlayerMessage player;  // as of the last login
+  std::vector<std::string> pushes;
+  std::vector<Frame> answers;  // to the last question
+  std::unique_ptr<ZiviveVidazu> client;
+
+ private:
+  std::string Ask(const Message& message) {
+    answers.clear();
+    Send(message);
+    Receive();
+    REQUIRE(answers.size() == 1);
+    CHECK(answers[0].requestNo == requests);
+    return TextForLog(*ParseMessage(answers[0].code, answers[0].payload));
+  }
+
+  void Receive() {
+    server.network.Settle();
+    while (const auto frame = client->PollNextFrame()) {
+      if (frame->requestNo) {
+        answers.push_back(*frame);
+      } else {
+        pushes.push_back(TextForLog(*ParseMessage(frame->code, frame->payload)));
+      }
+    }
+  }
+
+  TestServer& server;
+  int requests = 0;
+};
