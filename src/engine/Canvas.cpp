@@ -112,5 +112,3 @@ Vec3 Canvas::ToWorld(Vec2 screenPoint) const {
   const Camera& viewer = Viewer();
   return viewer.ScreenToWorld(screenPoint, viewer.DepthOf(Owner().WorldPosition()));
 }
-
-Vec2 Canvas::ToCanvas(Vec2 screenPoint) const { return Owner().ToLocal(ToWorld(screenPoint)); }

@@ -21,8 +21,7 @@ class Canvas : public DrawGroup {
  public:
   enum class Mode { Overlay, Camera };
 
-  // The canvas with this name. If there is none, one is made: an overlay of 1280 x 1024 that
-  // expands.
+  // The canvas with this name. If there is none, an overlay of 1280 x 1024 is made for it.
   static Canvas& Named(const std::string& name);
 
   void SetMode(Mode to);
@@ -35,13 +34,13 @@ class Canvas : public DrawGroup {
   Vec2 Size() const { return Get<Widget>().Size(); }  // in its own units
   float PixelsPerUnit() const;                        // screen pixels
   Vec3 ToWorld(Vec2 screenPoint) const;               // the place on this canvas under a pixel
-  Vec2 ToCanvas(Vec2 screenPoint) const;              // the same in its own units, from its middle
 
   void Fit();  // to the screen and the camera of this moment; done at the start of each step
 
  private:
   Camera& Viewer() const;
   void OnAttach() override;
+  void OnEnable() override { Fit(); }
   void Update() override { Fit(); }
   void LateUpdate() override { Fit(); }
 

@@ -14,7 +14,7 @@ bool Control::IsInteractable() const {
   if (!interactable || !IsRunning()) return false;
   for (const SceneObject* object = &Owner(); object; object = object->Parent()) {
     const CanvasGroup* group = object->Find<CanvasGroup>();
-    if (group && !group->interactable) return false;
+    if (group && group->IsRunning() && !group->interactable) return false;
   }
   return true;
 }

@@ -8,6 +8,10 @@
 
 DESCRIBE(Dropdown, options, value, label, list, row, Open, Close)
 
+void Dropdown::Validate() const {
+  if (!list || !row) throw std::runtime_error("needs a list that opens, and a row for each option");
+}
+
 void Dropdown::OnCreate() {
   list->SetActive(false);
   row->SetActive(false);

@@ -25,6 +25,7 @@ class Dropdown : public Control {
   void OnPointerClick(const Pointer&) override;
 
  private:
+  void Validate() const override;
   void OnCreate() override;
   void OnDisable() override;
   void OnDestroy() override;

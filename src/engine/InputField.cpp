@@ -49,6 +49,10 @@ bool Fits(InputField::Accepts accepts, char letter) {
 
 InputField* InputField::Focused() { return App::State<FocusedField>().field.Get(); }
 
+void InputField::Validate() const {
+  if (!label) throw std::runtime_error("needs a label to write in");
+}
+
 void InputField::OnCreate() {
   label->style.richText = false;  // what somebody types is shown as it is
   label->style.wraps = false;

@@ -31,6 +31,7 @@ class InputField : public Control {
  private:
   friend class Input;
 
+  void Validate() const override;
   void OnCreate() override;
   void LateUpdate() override;
   void OnDisable() override;

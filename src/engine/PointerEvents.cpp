@@ -36,12 +36,10 @@ SceneObject* FrontWidget(SceneObject& object, Vec3 parentPoint) {
 
   const Widget* widget = object.Find<Widget>();
   const bool isInside = widget && widget->LocalRect().Contains(point);
-  if (const CanvasGroup* group = object.Find<CanvasGroup>(); group && !group->blocksTaps) {
-    return nullptr;
-  }
-  if (const ClipArea* clip = object.Find<ClipArea>(); clip && clip->IsRunning() && !isInside) {
-    return nullptr;
-  }
+  const CanvasGroup* group = object.Find<CanvasGroup>();
+  if (group && group->IsRunning() && !group->blocksTaps) return nullptr;
+  const ClipArea* clip = object.Find<ClipArea>();
+  if (clip && clip->IsRunning() && !isInside) return nullptr;
   for (int i = object.ChildCount() - 1; i >= 0; --i) {
     if (SceneObject* front = FrontWidget(object.Child(i), point)) return front;
   }
@@ -73,10 +71,16 @@ SceneObject* WidgetAt(Vec2 screenPoint, bool behindTheBoard) {
   return nullptr;
 }
 
+template <class Events>
+bool Joins(const Component& component) {
+  return component.IsRunning() && dynamic_cast<const Events*>(&component);
+}
+
 // The nearest object, from this one up, with a component that joins.
 template <class Events>
 SceneObject* Joining(SceneObject* object) {
-  while (object && !object->Find<Events>()) object = object->Parent();
+  const auto joins = [](const auto& component) { return Joins<Events>(*component); };
+  while (object && std::ranges::none_of(object->Components(), joins)) object = object->Parent();
   return object;
 }
 
@@ -85,9 +89,7 @@ void Tell(const Ref<SceneObject>& object, Call call) {
   if (!object || !object->IsActive()) return;
   std::vector<Ref<Component>> joining;  // a call may change the object
   for (const auto& component : object->Components()) {
-    if (component->IsRunning() && dynamic_cast<Events*>(component.get())) {
-      joining.push_back(*component);
-    }
+    if (Joins<Events>(*component)) joining.push_back(*component);
   }
   for (const Ref<Component>& component : joining) {
     if (component) Guarded(*component, [&] { call(dynamic_cast<Events&>(*component)); });
@@ -162,8 +164,10 @@ void Pointers::Press(int number) {
   finger.pressed = Joining<PointerEvents>(under);
   finger.dragged = Joining<DragEvents>(under);
   finger.drags = false;
-  Tell<PointerEvents>(finger.pressed,
-      [pointer = finger.pointer](PointerEvents& events) { events.OnPointerDown(pointer); });
+  const Finger now = finger;
+  Tell<DragEvents>(now.dragged, [&](DragEvents& events) { events.OnGrab(now.pointer); });
+  Tell<PointerEvents>(
+      now.pressed, [&](PointerEvents& events) { events.OnPointerDown(now.pointer); });
 }
 
 void Pointers::Move(int number) {

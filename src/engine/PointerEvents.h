@@ -32,11 +32,11 @@ class PointerEvents {
 class DragEvents {
  public:
   virtual ~DragEvents() = default;
+  virtual void OnGrab(const Pointer&) {}  // a finger is put down; a drag may follow
   virtual void OnDragBegin(const Pointer&) {}
   virtual void OnDrag(const Pointer&) {}
   virtual void OnDragEnd(const Pointer&) {}
-  virtual void OnScroll(const Pointer&, Vec2 lines) {
-  }  // the mouse wheel: lines to the right and up
+  virtual void OnScroll(const Pointer&, Vec2 lines) {}  // by the wheel, to the right and up
 };
 
 // Brings what the player does to widgets and colliders: App::State<Pointers>().

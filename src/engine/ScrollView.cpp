@@ -25,6 +25,10 @@ Rect PlaceOf(const Widget& content) {
 
 }  // namespace
 
+void ScrollView::Validate() const {
+  if (!content) throw std::runtime_error("needs its content");
+}
+
 void ScrollView::OnCreate() {
   if (verticalBar) verticalBar->SetListener(Do([this](float to) { SetVerticalPosition(to); }));
   if (horizontalBar)
@@ -78,7 +82,7 @@ void ScrollView::Tell() {
 
 // ---- A finger
 
-void ScrollView::OnPointerDown(const Pointer&) { speed_ = {0, 0}; }
+void ScrollView::OnGrab(const Pointer&) { speed_ = {0, 0}; }
 
 void ScrollView::OnDragBegin(const Pointer&) {
   held_ = true;
@@ -119,6 +123,7 @@ void ScrollView::OnDisable() {
 }
 
 void ScrollView::LateUpdate() {
+  if (!content) return;
   const float seconds = App::Current().realFrameTime;
   if (held_) {
     speed_ *= std::exp(-10 * seconds);  // a finger that rests before it is lifted throws nothing

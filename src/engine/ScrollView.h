@@ -8,7 +8,7 @@ class Widget;
 // Shows a part of something larger, which a finger moves. Its own widget is the window, clipped by
 // a ClipArea beside it; the content lies right below. Switched off, it stays where it is, but code
 // still moves it.
-class ScrollView : public Component, public PointerEvents, public DragEvents {
+class ScrollView : public Component, public DragEvents {
   COMPONENT(ScrollView, Component)
 
  public:
@@ -21,7 +21,7 @@ class ScrollView : public Component, public PointerEvents, public DragEvents {
   void ScrollToTop() { SetVerticalPosition(1); }
   void SetListener(Callback<Vec2> listener);  // told of each new normalised position
 
-  void OnPointerDown(const Pointer&) override;
+  void OnGrab(const Pointer&) override;
   void OnDragBegin(const Pointer&) override;
   void OnDrag(const Pointer&) override;
   void OnDragEnd(const Pointer&) override;
@@ -31,6 +31,7 @@ class ScrollView : public Component, public PointerEvents, public DragEvents {
   bool horizontal = false, vertical = true;
 
  private:
+  void Validate() const override;
   void OnCreate() override;
   void LateUpdate() override;
   void OnDisable() override;

@@ -110,6 +110,11 @@ void Widget::SetSize(Vec2 whole) {
   Place();
 }
 
+void Widget::SetSizeDelta(Vec2 to) {
+  size = to;
+  Place();
+}
+
 void Widget::SetAnchoredPosition(Vec2 fromAnchors) {
   Owner().position = Vec3(anchorPoint + fromAnchors, Owner().position.z);
 }

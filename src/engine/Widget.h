@@ -56,8 +56,8 @@ class Widget : public Component {
   Vec3 WorldCenter() const;
   bool Contains(Vec3 worldPoint) const;  // as seen from the front
 
-  // For those that arrange widgets: the size that it has beyond its anchors.
-  Vec2 SizeDelta() const { return size; }
+  Vec2 SizeDelta() const { return size; }  // what it is larger than the stretch of its anchors
+  void SetSizeDelta(Vec2 to);
 
  private:
   friend class Layout;

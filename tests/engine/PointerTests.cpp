@@ -244,6 +244,9 @@ TEST_CASE("a scroll view takes a drag from its buttons, swings out and springs b
 
   app.finger.Tap(middle);
   CHECK(clicks == 1);
+  view.SetEnabled(false);
+  app.finger.Press(middle).MoveTo(middle - Vec2(0, 40)).Lift();
+  CHECK(clicks == 2);
 }
 
 TEST_CASE("a scroll view and its bar move each other") {
