@@ -26,7 +26,7 @@ class ScreenEffectsManager : public Manager {
   void ZoomOutBackground();
 
   Ref<Camera> mainCamera;
-  Ref<Camera> perspectiveCamera;  // effects fly in front of it, 120 units away
+  Ref<Camera> perspectiveCamera;  // effects fly in front of it; the main one if not given
 
  private:
   void Validate() const override;

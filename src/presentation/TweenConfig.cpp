@@ -44,7 +44,12 @@ Timing TweenConfig::MakeTiming(TweenEaseType ease, const Curve& by) const {
   return {.seconds = time, .ease = ease, .curve = useCurve ? &by : nullptr};
 }
 
-Action TweenConfig::End(SceneObject&, Action callback) const { return callback; }
+Action TweenConfig::End(SceneObject& obj, Action callback) const {
+  if (BotPlays() || blockInputType == BlockInputType::None) return callback;
+  MinigameManager* game = Manager::Get<MinigameManager>();
+  return Action(obj, [callback = std::move(callback),
+                         lock = game ? game->LockInput(blockInputType) : Hold()] { callback(); });
+}
 
 // ---- Flights
 
