@@ -6,7 +6,7 @@
 #include "engine/Text.h"
 
 TEST_CASE("widgets are clipped, masked, faded and pressed") {
-  TestStage stage;
+  TestStage stage(640, 360);
   stage.Add("templates/Canvas", R"({ "Canvas": { "referenceSize": [640, 360] }, "children": [
     { "position": [-210, 90], "Widget": { "size": [180, 100] }, "ClipArea": {}, "children": [
       { "position": [40, 0], "angles": [0, 0, 20], "Image": { "picture": "ui/panel" } } ] },
