@@ -1,7 +1,9 @@
 #include <algorithm>
 
 #include "TestApp.h"
+#include "engine/Scenes.h"
 #include "engine/Sprite.h"
+#include "game/MinigameManager.h"
 #include "presentation/FloatAnimator.h"
 #include "presentation/TweeningConfigsSet.h"
 
@@ -60,6 +62,31 @@ TEST_CASE("while the bot plays, a set puts the card in place and calls back insi
   CHECK(card.WorldPosition() == Vec3(4, 2, -1));
   CHECK(card.Angles().z == doctest::Approx(355));
   CHECK(card.scale == Vec3(1));
+}
+
+TEST_CASE("a step locks its input until its callback has run, or its card has gone") {
+  TestApp app({Folder(PROJECT_FOLDER "/content")});
+  app.Add("scenes/Level", R"({ "name": "Managers", "ManagersContainer": {},
+    "children": [ { "name": "MinigameManager", "template": "managers/MinigameManager",
+      "MinigameManager": { "minigameCards": null }, "MinigameUndoController": null } ] })");
+  App::State<Scenes>().Load("Level");
+  const auto isLocked = [] {
+    return Manager::Get<MinigameManager>()->CheckIfInputIsBlocked(BlockInputType::Board);
+  };
+
+  TweeningConfigsSet& flight = NewSet(app,
+      R"("moveConfig": { "LineMoveConfig": { "time": 0.3, "blockInputType": ["Board", "Undo"] } })");
+  SceneObject& first = SceneObject::Create("First");
+  SceneObject& second = SceneObject::Create("Second");
+  bool wasLocked = false;
+  flight.Run(first, Vec3(1), {}, Action(first, [&] { wasLocked = isLocked(); }));
+  app.Play(0.1);
+  flight.Run(second, Vec3(1));
+  app.Play(0.25);
+  CHECK(wasLocked);
+  CHECK(isLocked());  // by the second one
+  second.Destroy();
+  CHECK(!isLocked());
 }
 
 TEST_CASE("an arc leads over half the way at the height of its start") {
