@@ -76,7 +76,7 @@ void CanvasManager::SetBgCanvasToCameraSpace() {
 void CanvasManager::SetLevelBg(const std::string& levelBackgroundName) {
   if (levelBackgroundName.empty() || levelBackgroundName == defaultBgName) return;
   const std::string name = "backgrounds/" + levelBackgroundName;
-  SceneObject* background = backgroundCanvas().Owner().At("Background");
+  SceneObject* background = backgroundCanvas().Owner().At("Minigame Background/Background");
   if (!background || !Picture::Exists(name)) return;
   background->Get<Image>().picture = App::State<Content>().Get<Picture>(name);
 }
