@@ -1,5 +1,8 @@
 #include "TestApp.h"
+#include "engine/Image.h"
+#include "engine/Scenes.h"
 #include "presentation/CustomTransiton.h"
+#include "presentation/ScreenEffectsManager.h"
 #include "presentation/TVEffect.h"
 
 TEST_CASE(
@@ -34,4 +37,34 @@ TEST_CASE("the television fades until the picture is as it was") {
   app.Play(0.35);
   CHECK(television.IsNeutral());
   CHECK(vignette.IsNeutral());
+}
+
+TEST_CASE("the screen darkens anew each time, and brightens only when it is dark") {
+  TestApp app({Folder(PROJECT_FOLDER "/content")});
+  app.Add("scenes/Screen", R"({ "children": [
+    { "name": "Main Camera", "tag": "MainCamera", "Camera": {} },
+    { "name": "Perspective Camera", "Camera": {} },
+    { "name": "Managers", "ManagersContainer": {}, "children": [
+      { "name": "TweeningManager", "template": "managers/TweeningManager" },
+      { "name": "ScreenEffectsManager", "template": "managers/ScreenEffectsManager" } ] } ] })");
+  App::State<Scenes>().Load("Screen");
+  ScreenEffectsManager& effects = *Manager::Get<ScreenEffectsManager>();
+  const float& alpha = FindObject("Fade")->Get<Image>().color.a;
+
+  effects.FadeIn(true, 1, 0, 0.7f);
+  CHECK(alpha == 0);
+  for (int i = 0; i < 2; ++i) {
+    effects.FadeOut(true, 1, 0.8f, 0.2f);
+    CHECK(alpha == 0.2f);
+    app.Step(0.5);
+    CHECK(alpha == doctest::Approx(0.5));
+  }
+  app.Step(0.5);
+  CHECK(alpha == 0.8f);
+  effects.FadeIn(true, 1, 0, 0.8f);
+  app.Step(1);
+  CHECK(alpha == 0);
+
+  effects.FadeOut(false, 1, 0.7f, 0);  // no level is there, nor its background
+  effects.ZoomInBackground();
 }
