@@ -7,12 +7,17 @@
 #include <optional>
 #include <string>
 #include <thread>
+#include <vector>
 
 #include "engine/App.h"
+#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Renderer.h"
 #include "engine/Scenes.h"
+#include "engine/Screen.h"
+#include "engine/Speakers.h"
 #include "engine/Window.h"
+#include "screens/LoadLevelState.h"
 
 namespace {
 
@@ -20,6 +25,12 @@ struct Options {
   bool headless = false;
   double seconds = 0;  // 0: until the player quits
   std::string scene = "Initial";
+  std::string level;
+  struct Tap {
+    double second;
+    Vec2 place;  // from the upper left corner, as on the picture
+  };
+  std::vector<Tap> taps;
   std::string picture;
   double after = 3;
   int width = 1280, height = 720;
@@ -31,6 +42,8 @@ struct Options {
       "  --headless              play without drawing anything\n"
       "  --seconds N             end after N seconds\n"
       "  --scene NAME            begin with another scene than Initial\n"
+      "  --level NAME            begin with a level instead of the garden\n"
+      "  --tap SECOND:X,Y        tap there, as often as it is given\n"
       "  --size 1280x720         of the window, or of the picture\n"
       "  --picture FILE          play unseen, save what is on the screen as PNG, and end\n"
       "  --after SECONDS         when the picture is taken (3)\n",
@@ -52,6 +65,14 @@ Options ReadOptions(int count, char** arguments) {
       options.seconds = std::atof(value().c_str());
     } else if (option == "--scene") {
       options.scene = value();
+    } else if (option == "--level") {
+      options.level = value();
+    } else if (option == "--tap") {
+      Options::Tap tap{};
+      if (std::sscanf(value().c_str(), "%lf:%f,%f", &tap.second, &tap.place.x, &tap.place.y) != 3) {
+        ExplainAndExit("--tap needs a second and a place, like 1.5:640,360");
+      }
+      options.taps.push_back(tap);
     } else if (option == "--picture") {
       options.picture = value();
     } else if (option == "--after") {
@@ -77,6 +98,18 @@ std::unique_ptr<App> BeginGame(Legacy legacy, const std::string& scene, Renderer
   return app;
 }
 
+// Taps those whose time has come, as a short press each.
+void Tap(std::vector<Options::Tap>& taps, const App& app) {
+  std::erase_if(taps, [&app](const Options::Tap& tap) {
+    if (app.realNow < tap.second) return false;
+    const Vec2 place(tap.place.x, App::State<Screen>().size.y - tap.place.y);
+    Input& input = App::State<Input>();
+    input.Push({.kind = InputEvent::Kind::Press, .position = place});
+    input.Push({.kind = InputEvent::Kind::Release, .position = place});
+    return true;
+  });
+}
+
 bool Save(const Pixels& picture, const std::string& file) {
   std::ofstream stream(file, std::ios::binary);
   stream << EncodePng(picture);
@@ -88,7 +121,7 @@ bool Save(const Pixels& picture, const std::string& file) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  const Options options = ReadOptions(count, arguments);
+  Options options = ReadOptions(count, arguments);
   std::optional<Window> window;
   std::optional<Renderer> renderer;
   if (!options.headless) {
@@ -98,25 +131,35 @@ int main(int count, char** arguments) {
         .hidden = !options.picture.empty()});
     renderer.emplace(*window);
   }
+  std::optional<Speakers> speakers;
+  if (window && options.picture.empty()) speakers.emplace();
   AppLoop loop([&](Legacy legacy) {
     return BeginGame(std::move(legacy), options.scene, renderer ? &*renderer : nullptr);
   });
 
+  if (!options.level.empty()) LoadLevelState::Play(options.level, 1);
+
+  // A picture is taken by game time, as fast as the machine can.
+  const bool isPhotographed = !options.picture.empty();
   using Clock = std::chrono::steady_clock;
   const Clock::time_point start = Clock::now();
   Clock::time_point last = start;
   for (;;) {
     const Clock::time_point now = Clock::now();
-    const double seconds = std::chrono::duration<double>(now - last).count();
+    const double seconds =
+        isPhotographed ? 1 / 60.0 : std::chrono::duration<double>(now - last).count();
     last = now;
+    Tap(options.taps, loop.app());
     if (window) window->PassEvents(loop.app());
     if (!loop.Advance(seconds)) break;
-    if (!options.picture.empty() && now - start > std::chrono::duration<double>(options.after)) {
+    if (speakers) speakers->Follow(loop.app());
+    if (isPhotographed && loop.app().realNow >= options.after) {
       if (!Save(renderer->Picture(), options.picture)) return EXIT_FAILURE;
       break;
     }
     if (window) window->Show();
     if (options.seconds > 0 && now - start > std::chrono::duration<double>(options.seconds)) break;
+    if (isPhotographed) continue;
     std::this_thread::sleep_until(
         now + std::chrono::duration<double>(1.0 / loop.app().targetFrameRate));
   }
