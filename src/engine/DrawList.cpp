@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 #include "engine/App.h"
 #include "engine/GlyphAtlas.h"
@@ -269,7 +270,15 @@ void DrawList::PushClip(Rect place) {
   clips_.push_back(sides);
 }
 
-void DrawList::PopClip() { clips_.pop_back(); }
+void DrawList::PopClip() {
+  if (clips_.empty()) throw std::logic_error("PopClip without PushClip");
+  clips_.pop_back();
+}
+
+void DrawList::ReturnTo(Depth depth) {
+  if (clips_.size() > depth.clips) clips_.resize(depth.clips);
+  while (masks_.size() > depth.masks) PopMask();
+}
 
 DrawList::PushedMask DrawList::MaskShape(const Picture& picture, Rect place) const {
   // What is stored of the page is enough: its margins are transparent.
@@ -307,6 +316,7 @@ void DrawList::PushMask(const Picture& picture, Rect place) {
 }
 
 void DrawList::PopMask() {
+  if (masks_.empty()) throw std::logic_error("PopMask without PushMask");
   AddMaskShape(Batch::Kind::LeaveMask, masks_.back());
   masks_.pop_back();
   stencil_.value -= 1;

@@ -67,6 +67,13 @@ class DrawList {
   };
   void Begin(const View& view);
 
+  // Ends the clips and masks that have begun since: a graphic that fails may leave some open.
+  struct Depth {
+    size_t clips, masks;
+  };
+  Depth GetDepth() const { return {clips_.size(), masks_.size()}; }
+  void ReturnTo(Depth depth);
+
   // Sprites that are masked from now on see these; the masks of before are gone.
   struct SpriteMaskPlace {
     const Picture* picture;

@@ -233,7 +233,9 @@ void Renderer::Drawing::AddGraphic(Graphic& graphic, const Mat4& matrix) {
   list.matrix = matrix;
   list.color = graphic.color;
   list.material = graphic.material.Get();
+  const DrawList::Depth depth = list.GetDepth();
   Guarded(graphic, [&] { graphic.Draw(list); });
+  list.ReturnTo(depth);
 }
 
 void Renderer::Drawing::MaskSprite(const Graphic& graphic) {
@@ -282,6 +284,7 @@ void Renderer::Drawing::AddGroup(const Item& item) {
 void Renderer::Drawing::AddTree(
     const SceneObject& object, const Mat4& matrix, const DrawGroup* top) {
   const Color tint = list.tint;
+  const DrawList::Depth depth = list.GetDepth();
   std::vector<DrawScope*> scopes;
   for (const auto& component : object.Components()) {
     if (!component->GetType().Is(DrawScope::type)) continue;
@@ -311,6 +314,7 @@ void Renderer::Drawing::AddTree(
     list.matrix = place;
     Guarded(**scope, [&] { (*scope)->EndDraw(list); });
   }
+  list.ReturnTo(depth);
   list.tint = tint;
 }
 

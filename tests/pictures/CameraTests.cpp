@@ -90,3 +90,29 @@ TEST_CASE("what is no picture gives none and a warning") {
   REQUIRE(picture);
   CHECK(picture->WorldSize() == Vec2(0.03f, 0.02f));
 }
+
+TEST_CASE("a window on the screen shows the same as an unseen one, also through a pass") {
+  std::vector<Pixels> pictures;
+  for (const bool hidden : {true, false}) {
+    Window window({.width = 320, .height = 180, .hidden = hidden});
+    Renderer renderer(window);
+    TestApp app({Folder(MADE_CONTENT_FOLDER)});
+    renderer.Attach(app);
+    SceneObject& object = SceneObject::Create("Camera");
+    object.position = {0, 0, -10};
+    object.Add<Camera>();
+    TestPass& pass = object.Add<TestPass>();
+    pass.look = Material::Of("Custom/Vignette TV");
+    pass.look->SetVector("_Params", {25, 0.2f, 0, 0});
+    SceneObject::Create("Garden").Add<Sprite>().picture =
+        App::State<Content>().Get<Picture>("scenes/garden_back");
+    for (const bool neutral : {false, true}) {
+      pass.neutral = neutral;
+      app.Step(0);
+      pictures.push_back(renderer.Picture());
+      window.Show();
+    }
+  }
+  CHECK(pictures[0].bytes == pictures[2].bytes);
+  CHECK(pictures[1].bytes == pictures[3].bytes);
+}

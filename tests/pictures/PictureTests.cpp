@@ -2,7 +2,6 @@
 
 #include "TestStage.h"
 #include "engine/DrawList.h"
-#include "engine/RenderPass.h"
 #include "engine/SpriteMask.h"
 #include "engine/TextLayout.h"
 #include "engine/WorldText.h"
@@ -18,19 +17,6 @@ class Painting : public Graphic {
     if (paint) paint(list);
   }
   std::function<void(DrawList&)> paint;
-};
-
-class TestPass : public RenderPass {
-  COMPONENT(TestPass, RenderPass)
-
- public:
-  bool IsNeutral() const override { return neutral; }
-  void Draw(
-      const std::shared_ptr<Texture>& frame, const std::shared_ptr<Texture>& result) override {
-    DrawThrough(*look, frame, result);
-  }
-  std::unique_ptr<Material> look;
-  bool neutral = false;
 };
 
 void Paint(std::function<void(DrawList&)> paint) {
@@ -49,7 +35,6 @@ constexpr Color cream{1, 0.984f, 0.937f}, ink{0.243f, 0.165f, 0.271f},
 }  // namespace
 
 DESCRIBE(Painting)
-DESCRIBE(TestPass)
 
 TEST_CASE("sprites lie by layer, then order, then distance, then their place in the tree") {
   TestStage stage;

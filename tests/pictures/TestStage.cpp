@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 
+DESCRIBE(TestPass)
+
 namespace {
 
 // Letters and edges may fall a little differently on another machine: a pixel is wrong when none

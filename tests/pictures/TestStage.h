@@ -4,6 +4,7 @@
 
 #include "TestApp.h"
 #include "engine/Camera.h"
+#include "engine/RenderPass.h"
 #include "engine/Renderer.h"
 #include "engine/Screen.h"
 #include "engine/Sprite.h"
@@ -26,4 +27,19 @@ class TestStage : private Window, private Renderer, public TestApp {
   void CheckPicture(const std::string& name);
 
   Camera& camera;
+};
+
+// Changes a camera's picture through any shader.
+class TestPass : public RenderPass {
+  COMPONENT(TestPass, RenderPass)
+
+ public:
+  bool IsNeutral() const override { return neutral; }
+  void Draw(
+      const std::shared_ptr<Texture>& frame, const std::shared_ptr<Texture>& result) override {
+    DrawThrough(*look, frame, result);
+  }
+
+  std::unique_ptr<Material> look;
+  bool neutral = false;
 };
