@@ -1,7 +1,6 @@
 #include "server/GameServer.h"
 
-#include <algorithm>
-#include <iterator>
+#include <numeric>
 #include <stdexcept>
 #include <utility>
 
@@ -9,11 +8,24 @@
 
 namespace {
 
+// Whoever gets an answer, or asks once more after a login, has done so by then.
+constexpr double longestWaySeconds = 5;
+
 // The game knows one of these texts, "SessionSupersededException": another device has taken over.
 std::unique_ptr<Message> Error(const std::string& name) {
   auto error = std::make_unique<messages::ServerErrorResponse>();
   error->set_error(name);
   return error;
+}
+
+// The line still carried the request before the last answer, so what was sent well before that has
+// arrived.
+std::vector<records::SentAnswer> MaybeLost(const records::Account& account) {
+  std::vector<records::SentAnswer> answers;
+  const double last = account.answers().empty() ? 0 : account.answers().rbegin()->sentat();
+  for (const records::SentAnswer& sent : account.answers())
+    if (sent.sentat() >= last - longestWaySeconds) answers.push_back(sent);
+  return answers;
 }
 
 std::filesystem::path Made(const std::filesystem::path& folder) {
@@ -43,27 +55,28 @@ bool GameServer::Push(int64_t playerId, const Message& message) {
   const auto player = players.find(playerId);
   if (player == players.end()) return false;
 
-  Log(*player->second.session, "< " + TextForLog(message));
+  LogMessage(*player->second.session, '<', message);
   player->second.session->Send(CodeOf(message), 0, message.SerializeAsString());
   return true;
 }
 
 void GameServer::OnFrame(ServerSession& session, const Frame& frame) {
-  std::unique_ptr<Message> answer;
+  const auto reply = [&](const Message& answer) {
+    if (frame.requestNo == 0) return;
+    LogMessage(session, '<', answer);
+    session.Send(CodeOf(answer), frame.requestNo, answer.SerializeAsString());
+  };
   try {
     const auto message = ParseMessage(frame.code, frame.payload);
-    Log(session, "> " + TextForLog(*message));
-    answer = AnswerTo(session, frame, *message);
+    LogMessage(session, '>', *message);
+    auto answer = AnswerTo(session, frame, *message);
+    // The game waits for an answer to all that has a number, also where there is nothing to say.
+    if (!answer) answer = std::make_unique<messages::Ping>();
+    reply(*answer);
   } catch (const std::exception& error) {
-    Log(session, std::string("! ") + error.what());
-    answer = Error("InternalException");
+    options.log("player " + std::to_string(session.playerId) + " ! " + error.what());
+    reply(*Error("InternalException"));
   }
-  if (frame.requestNo == 0) return;
-
-  // The game waits for an answer to everything that has a number, also where nothing is to be said.
-  if (!answer) answer = std::make_unique<messages::Ping>();
-  Log(session, "< " + TextForLog(*answer));
-  session.Send(CodeOf(*answer), frame.requestNo, answer->SerializeAsString());
 }
 
 std::unique_ptr<Message> GameServer::AnswerTo(
@@ -103,13 +116,9 @@ std::unique_ptr<Message> GameServer::Login(
     accounts.Save(*account);
   }
 
-  std::deque<records::SentAnswer> maybeLost(account->answers().begin(), account->answers().end());
-  // The line carried the game's requests until the last of them. What was answered well before that
-  // has arrived.
-  constexpr double longestWaySeconds = 5;
-  while (!maybeLost.empty() &&
-         maybeLost.front().sentat() < maybeLost.back().sentat() - longestWaySeconds)
-    maybeLost.pop_front();
+  std::vector<records::SentAnswer> maybeLost = MaybeLost(*account);
+  std::vector<size_t> anyOfThem(maybeLost.size());
+  std::iota(anyOfThem.begin(), anyOfThem.end(), 0);
 
   Player& player = players[account->player().id()];
   if (player.session && player.session.get() != &session)
@@ -117,7 +126,9 @@ std::unique_ptr<Message> GameServer::Login(
   player = {.session = session.shared_from_this(),
       .appVersion = request.appversionid().empty() ? "1.0" : request.appversionid(),
       .account = *account,
-      .maybeLost = std::move(maybeLost)};
+      .maybeLost = std::move(maybeLost),
+      .mayComeNext = std::move(anyOfThem),
+      .loggedInAt = options.now()};
   session.playerId = account->player().id();
 
   auto reply = std::make_unique<messages::LoginResponse>();
@@ -133,23 +144,22 @@ std::unique_ptr<Message> GameServer::Login(
 std::unique_ptr<Message> GameServer::Repeat(Player& player, const Frame& frame) {
   // These end the asking: a game that is back says so, one that begins asks for the version first.
   if (frame.code == CodeOf<messages::ReconnectNotification>() ||
-      frame.code == CodeOf<messages::CheckVersionRequest>())
+      frame.code == CodeOf<messages::CheckVersionRequest>() ||
+      options.now() > player.loggedInAt + longestWaySeconds)
     player.maybeLost.clear();
 
-  const auto isSame = [&frame](const records::SentAnswer& sent) {
-    return sent.requestcode() == frame.code && sent.request() == frame.payload;
-  };
-  auto& maybeLost = player.maybeLost;
-  if (!player.isRepeating) {
-    const auto last = std::find_if(maybeLost.rbegin(), maybeLost.rend(), isSame);
-    if (last == maybeLost.rend()) return nullptr;
-    player.isRepeating = true;
-    maybeLost.erase(maybeLost.begin(), std::prev(last.base()));
+  // Equal requests may stand at several places; what follows shows which of them are meant.
+  std::vector<size_t> following;
+  for (const size_t place : player.mayComeNext) {
+    if (place >= player.maybeLost.size()) continue;
+    const records::SentAnswer& sent = player.maybeLost[place];
+    if (sent.requestcode() == frame.code && sent.request() == frame.payload)
+      following.push_back(place + 1);
   }
-  if (maybeLost.empty() || !isSame(maybeLost.front())) return nullptr;
+  if (following.empty()) return nullptr;
 
-  const records::SentAnswer sent = maybeLost.front();
-  maybeLost.pop_front();
+  player.mayComeNext = following;
+  const records::SentAnswer& sent = player.maybeLost[following.back() - 1];
   return ParseMessage(sent.answercode(), sent.answer());
 }
 
@@ -160,25 +170,30 @@ std::unique_ptr<Message> GameServer::Play(
   if (known == answers.end()) return nullptr;
 
   records::Account account = player.account;
-  if (frame.code == CodeOf<messages::Disconnect>()) account.clear_answers();  // a farewell
   auto answer = known->second->call(account, message,
       {.content = content, .now = options.now(), .appVersion = player.appVersion});
-  if (account.SerializeAsString() == player.account.SerializeAsString()) return answer;
-
-  if (answer && frame.requestNo != 0) {
-    records::SentAnswer& sent = *account.add_answers();
-    sent.set_requestcode(frame.code);
-    sent.set_request(frame.payload);
-    sent.set_answercode(CodeOf(*answer));
-    sent.set_answer(answer->SerializeAsString());
-    sent.set_sentat(options.now());
-    constexpr int longestMemory = 30;  // as many frames as a game keeps to be sent again
-    if (account.answers_size() > longestMemory) account.mutable_answers()->DeleteSubrange(0, 1);
-  }
-  accounts.Save(account);
+  if (answer && frame.requestNo != 0) Remember(player, account, frame, *answer);
+  if (frame.code == CodeOf<messages::Disconnect>()) account.clear_answers();  // a farewell
+  if (account.SerializeAsString() != player.account.SerializeAsString()) accounts.Save(account);
   player.account = std::move(account);
-  player.maybeLost.clear();
   return answer;
+}
+
+void GameServer::Remember(
+    Player& player, records::Account& account, const Frame& frame, const Message& answer) const {
+  constexpr size_t longestAnswer = 2000;  // longer ones are documents, which change nothing
+  constexpr int longestMemory = 30;       // as many frames as a game keeps to be sent again
+  std::string bytes = answer.SerializeAsString();
+  if (bytes.size() > longestAnswer) return;
+
+  player.maybeLost.clear();  // this one is new, and so is whatever follows it
+  records::SentAnswer& sent = *account.add_answers();
+  sent.set_requestcode(frame.code);
+  sent.set_request(frame.payload);
+  sent.set_answercode(CodeOf(answer));
+  sent.set_answer(std::move(bytes));
+  sent.set_sentat(options.now());
+  if (account.answers_size() > longestMemory) account.mutable_answers()->DeleteSubrange(0, 1);
 }
 
 // What a designer has changed shows at the next start of a game; a mistake in it changes nothing.
@@ -190,7 +205,10 @@ void GameServer::ReloadContent() {
   }
 }
 
-void GameServer::Log(const ServerSession& session, const std::string& what) {
-  constexpr size_t longestLine = 400;
-  options.log("player " + std::to_string(session.playerId) + " " + what.substr(0, longestLine));
+void GameServer::LogMessage(
+    const ServerSession& session, char direction, const Message& message) const {
+  if (!options.logsMessages) return;
+  constexpr size_t longestText = 400;
+  options.log("player " + std::to_string(session.playerId) + " " + direction + " " +
+              TextForLog(message).substr(0, longestText));
 }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <deque>
 #include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "server/AccountStore.h"
 #include "server/Answers.h"
@@ -23,7 +23,8 @@ class GameServer {
     std::filesystem::path contentFolder;
     std::filesystem::path dataFolder;                  // accounts and keys; made when missing
     std::function<double()> now;                       // seconds since 1970
-    std::function<void(const std::string& line)> log;  // a line for each message
+    std::function<void(const std::string& line)> log;  // failures, and a line for each message
+    bool logsMessages = true;
   };
 
   GameServer(asio::io_context& context, Options options);
@@ -40,8 +41,9 @@ class GameServer {
     std::shared_ptr<ServerSession> session;  // the one that has logged in last
     std::string appVersion;
     records::Account account;
-    std::deque<records::SentAnswer> maybeLost;  // see Repeat()
-    bool isRepeating = false;                   // the first of them has come again
+    std::vector<records::SentAnswer> maybeLost;  // see Repeat()
+    std::vector<size_t> mayComeNext;             // places in maybeLost
+    double loggedInAt = 0;
   };
 
   void OnFrame(ServerSession& session, const Frame& frame);
@@ -51,8 +53,10 @@ class GameServer {
       ServerSession& session, int requestNo, const messages::LoginRequest& request);
   std::unique_ptr<Message> Repeat(Player& player, const Frame& frame);
   std::unique_ptr<Message> Play(Player& player, const Frame& frame, const Message& message);
+  void Remember(
+      Player& player, records::Account& account, const Frame& frame, const Message& answer) const;
   void ReloadContent();
-  void Log(const ServerSession& session, const std::string& what);
+  void LogMessage(const ServerSession& session, char direction, const Message& message) const;
 
   const Options options;
   GameContent content;

@@ -51,8 +51,10 @@ uint16_t PortOf(const Options& options, const std::string& name) {
 
 // A game that wants the encrypted port learns from this file whom to expect there.
 void WriteClientConfiguration(const std::string& folder, uint16_t port, const std::string& pin) {
-  std::ofstream(folder + "/client.json") << "{\n  \"host\": \"127.0.0.1\",\n  \"port\": " << port
-                                         << ",\n  \"certificatePins\": [\"" << pin << "\"]\n}\n";
+  std::ofstream file(folder + "/client.json");
+  file << "{\n  \"host\": \"127.0.0.1\",\n  \"port\": " << port << ",\n  \"certificatePins\": [\""
+       << pin << "\"]\n}\n";
+  if (!file.flush()) throw std::runtime_error(folder + "/client.json can't be written");
 }
 
 // Lines that a developer types. Ends quietly where there is nobody to type.
@@ -69,20 +71,18 @@ void ReadCommands(asio::posix::stream_descriptor& input, std::string& typed,
 
 void Serve(const Options& options) {
   asio::io_context context;
-  const bool logs = options.at("--log") != "no";
   double clockAhead = 0;
-  GameServer server(context, {.contentFolder = options.at("--content"),
-                                 .dataFolder = options.at("--data"),
-                                 .now =
-                                     [&clockAhead] {
-                                       const std::chrono::duration<double> now =
-                                           std::chrono::system_clock::now().time_since_epoch();
-                                       return now.count() + clockAhead;
-                                     },
-                                 .log =
-                                     [logs](const std::string& line) {
-                                       if (logs) std::puts(line.c_str());
-                                     }});
+  GameServer::Options gameOptions;
+  gameOptions.contentFolder = options.at("--content");
+  gameOptions.dataFolder = options.at("--data");
+  gameOptions.logsMessages = options.at("--log") != "no";
+  gameOptions.log = [](const std::string& line) { std::puts(line.c_str()); };
+  gameOptions.now = [&clockAhead] {
+    const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
+    return now.count() + clockAhead;
+  };
+
+  GameServer server(context, gameOptions);
   const uint16_t port = server.Listen(PortOf(options, "--port"));
   const uint16_t encryptedPort = server.ListenEncrypted(PortOf(options, "--encrypted-port"));
   const ContentHost host(options.at("--content"), PortOf(options, "--content-port"));
@@ -106,7 +106,7 @@ int main(int count, char** arguments) {
   try {
     Serve(ReadOptions(count, arguments));
   } catch (const std::system_error& error) {
-    const bool portIsTaken = error.code() == std::errc::address_in_use;
+    const bool portIsTaken = error.code() == asio::error::address_in_use;
     std::fprintf(stderr, "%s\n", portIsTaken ? "A server runs here already" : error.what());
     return 1;
   } catch (const std::exception& error) {

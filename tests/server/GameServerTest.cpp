@@ -245,7 +245,6 @@ TEST_CASE("after a new login nothing is booked twice, wherever its answer got lo
 
       // The game never saw the last two answers, so it asks again.
       anna.Connect();
-      anna.Ask("WateringWaitTimeRequest");
       CHECK(anna.Ask("PlayerCurrencyRequest", R"({"delta":7})") ==
             R"(PlayerCurrencyResponse {"amount":807})");
       CHECK(anna.Ask("PurchaseBoosterRequest", purchase) ==
@@ -256,6 +255,32 @@ TEST_CASE("after a new login nothing is booked twice, wherever its answer got lo
       CHECK(anna.Coins() == 407);
     }
   }
+}
+
+TEST_CASE("what comes again is found between others that look the same") {
+  TestServer server;
+  TestPlayer anna(server);
+  const char* const asked[] = {"Ping", "EnterLevelRequest", "Ping", "WateringUseRequest", "Ping"};
+  for (const char* const request : asked) anna.Ask(request);
+
+  anna.Connect();
+  for (const char* const request : asked) anna.Ask(request);
+  anna.Tell("ReconnectNotification");
+  CHECK(anna.Coins() == 1000 - 100 + 500);
+}
+
+TEST_CASE("a purchase that was refused stays refused when it is asked for once more") {
+  TestServer server;
+  TestPlayer anna(server);
+  anna.Ask("PlayerCurrencyRequest", R"({"delta":-900})");
+  anna.Ask("PurchaseBoosterRequest", R"({"boosterId":"SCISSORS"})");
+  anna.Ask("PlayerCurrencyRequest", R"({"delta":500})");
+
+  anna.Connect();
+  anna.Ask("PurchaseBoosterRequest", R"({"boosterId":"SCISSORS"})");
+  anna.Ask("PlayerCurrencyRequest", R"({"delta":500})");
+  anna.Tell("ReconnectNotification");
+  CHECK(anna.Coins() == 100 + 500);
 }
 
 TEST_CASE("who asks the same much later, or in a new game, means it") {

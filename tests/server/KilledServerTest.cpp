@@ -1,6 +1,7 @@
 #include <csignal>
 #include <random>
 
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -15,38 +16,46 @@ class ServerProcess {
   ~ServerProcess() { Kill(); }
 
   void Start() {
-    int ready[2];
-    REQUIRE(pipe(ready) == 0);
+    int ends[2];
+    REQUIRE(socketpair(AF_UNIX, SOCK_STREAM, 0, ends) == 0);
     process = fork();
     if (process == 0) {
-      Serve(ready[1]);
+      close(ends[0]);
+      Serve(ends[1]);
       _exit(1);
     }
-    close(ready[1]);
-    CHECK(read(ready[0], &port, sizeof port) == sizeof port);
-    close(ready[0]);
+    close(ends[1]);
+    toServer = ends[0];
+    CHECK(read(toServer, &port, sizeof port) == sizeof port);
   }
 
   void Kill() {
     kill(process, SIGKILL);
     waitpid(process, nullptr, 0);
+    close(toServer);
   }
 
   uint16_t port = 0;
 
  private:
-  void Serve(int ready) {
+  void Serve(int toTest) {
     asio::io_context context;
     GameServer server(context, {.contentFolder = folder / "content",
                                    .dataFolder = folder / "data",
                                    .now = [] { return 0.0; },
                                    .log = [](const std::string&) {}});
     port = server.Listen(port);
-    if (write(ready, &port, sizeof port) == sizeof port) context.run();
+    if (write(toTest, &port, sizeof port) != sizeof port) return;
+
+    asio::posix::stream_descriptor testLives(context, toTest);  // a crashed test leaves no server
+    testLives.async_wait(asio::posix::stream_descriptor::wait_read,
+        [&context](asio::error_code) { context.stop(); });
+    context.run();
   }
 
   std::filesystem::path folder;
   pid_t process = 0;
+  int toServer = 0;
 };
 
 // Earns coins all the time and never waits long for the answers.
