@@ -91,6 +91,7 @@ void Tweens::Step(float gameSeconds, float realSeconds) {
   // Completions and steps may start tweens, which join in the next frame, and end any of them.
   for (size_t i = 0, count = running_.size(); i < count; ++i) {
     const auto tween = running_[i];
+    if (!tween->target) End(*tween);
     if (tween->over) continue;
     const Timing& timing = tween->timing;
     tween->time += timing.realTime ? realSeconds : gameSeconds;
