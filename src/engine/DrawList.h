@@ -59,11 +59,11 @@ class DrawList {
 
   // ---- For the renderer
 
-  // Where it is seen from. Without a camera a unit is a pixel of the reference screen.
+  // Where it is seen from. Without a camera a unit is a pixel.
   struct View {
     Mat4 projection{1};       // from the world to -1 … 1
     Quat facing{1, 0, 0, 0};  // of the camera
-    Vec2 pixels{1280, 720};
+    Vec2 pixels{2, 2};
   };
   void Begin(const View& view);
 
