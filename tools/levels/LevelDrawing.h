@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+
+class LevelSetup;
+
+// Makes a level of its drawing. docs/levels.md explains how levels are drawn. Throws a sentence
+// that names the line when it can't be understood.
+LevelSetup ReadDrawing(const std::string& text);
