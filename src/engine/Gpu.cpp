@@ -127,6 +127,7 @@ void Gpu::EndFrame() {
 // ---- Textures
 
 GpuTexture& Gpu::Upload(Texture& texture) {
+  texture.drawnAt_ = App::Current().realNow;
   if (!texture.gpu_ || texture.gpuOwner_.lock() != unused_) {
     texture.gpuOwner_ = unused_;
     texture.gpu_ = std::shared_ptr<GpuTexture>(

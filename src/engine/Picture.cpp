@@ -64,6 +64,12 @@ std::unique_ptr<Picture> Picture::Load(const std::string& name) {
   return picture;
 }
 
+void Picture::UnloadUnused(double seconds) {
+  for (const auto& [file, texture] : App::State<StoredPictures>().textures) {
+    texture->UnloadIfUnused(seconds);
+  }
+}
+
 std::unique_ptr<Picture> Picture::Of(std::shared_ptr<Texture> texture, Vec2 pivot) {
   const Rect whole(0, 0, texture->Width(), texture->Height());
   return Of(std::move(texture), whole, pivot);

@@ -31,6 +31,10 @@ class Picture : public Asset {
   static std::unique_ptr<Picture> Load(const std::string& name);  // throws when there is none
   static bool Exists(const std::string& name);
 
+  // Content's textures that nobody has drawn for so long leave the graphics memory until they are
+  // drawn again.
+  static void UnloadUnused(double seconds);
+
   // A whole texture, or a part of it (in pixels, from its upper left corner), at run time. It shows
   // 100 pixels a world unit, and on a canvas one pixel an art unit. Whoever makes it keeps it.
   static std::unique_ptr<Picture> Of(std::shared_ptr<Texture> texture, Vec2 pivot = {0.5f, 0.5f});

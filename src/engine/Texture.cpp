@@ -61,6 +61,10 @@ void Texture::FetchSoon() {
       [files = App::Current().files, file = file_] { return ReadFile(files, file); });
 }
 
+void Texture::UnloadIfUnused(double seconds) {
+  if (!file_.empty() && App::Current().realNow - drawnAt_ >= seconds) gpu_.reset();
+}
+
 Pixels Texture::TakePixels() {
   return pixels_.valid() ? pixels_.get() : ReadFile(App::Current().files, file_);
 }

@@ -30,6 +30,10 @@ class Texture {
   int Height() const { return height_; }
   void FetchSoon();
 
+  // One from a file that nobody has drawn for so long leaves the graphics memory. When it is drawn
+  // again, it is read again.
+  void UnloadIfUnused(double seconds);
+
   // Replaces a part of a mask: shown from the next frame on.
   void WriteMask(int x, int y, int width, int height, std::vector<uint8_t> bytes);
 
@@ -49,4 +53,5 @@ class Texture {
   std::vector<Change> changes_;  // of a mask
   std::shared_ptr<GpuTexture> gpu_;
   std::weak_ptr<void> gpuOwner_;  // the card that it lies on
+  double drawnAt_ = 0;            // real time of the App
 };

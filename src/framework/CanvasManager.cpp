@@ -8,8 +8,10 @@
 #include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
+#include "engine/Screen.h"
 #include "engine/Tween.h"
 #include "framework/IEventSplash.h"
+#include "game/MinigameManager.h"
 #include "net/ModelManager.h"
 #include "net/SplashScreenModule.h"
 
@@ -56,11 +58,16 @@ SceneObject& CanvasManager::GetCanvasTransform(UIStateCanvas canvasType) {
 }
 
 void CanvasManager::Init() {
-  const float canvasHeightMatch = Camera::Main().Aspect() > widestByWidth ? 1 : 0;
-  for (Canvas* scaled : {&canvas(), &gardenCanvas(), &overlayCanvas(), &splendorCanvas()}) {
-    scaled->SetMatch(canvasHeightMatch);
-  }
+  FitToScreen();
   FadeOutOverlayBlend(0, 0.5f);
+}
+
+void CanvasManager::FitToScreen() {
+  const float match = App::State<Screen>().Aspect() > widestByWidth ? 1 : 0;
+  if (std::exchange(canvasHeightMatch, match) == match) return;
+  for (Canvas* scaled : {&canvas(), &gardenCanvas(), &overlayCanvas(), &splendorCanvas()}) {
+    scaled->SetMatch(match);
+  }
 }
 
 Vec2 CanvasManager::GetRefResolution() { return canvas().ReferenceSize(); }
@@ -73,12 +80,15 @@ void CanvasManager::SetBgCanvasToCameraSpace() {
   InitBackgroundCanavas();
 }
 
-void CanvasManager::SetLevelBg(const std::string& levelBackgroundName) {
-  if (levelBackgroundName.empty() || levelBackgroundName == defaultBgName) return;
-  const std::string name = "backgrounds/" + levelBackgroundName;
-  SceneObject* background = backgroundCanvas().Owner().At("Minigame Background/Background");
-  if (!background || !Picture::Exists(name)) return;
-  background->Get<Image>().picture = App::State<Content>().Get<Picture>(name);
+void CanvasManager::SetLevelBg() {
+  SceneObject* object = backgroundCanvas().Owner().At("Minigame Background/Background");
+  if (!object) return;
+  Image& background = object->Get<Image>();
+  if (!builtInBg) builtInBg = background.picture;
+
+  const std::string& name = Manager::Get<MinigameManager>()->levelBackgroundName;
+  if (name.empty() || name == defaultBgName) return background.SetPicture(builtInBg);
+  if (Picture::Exists("scenes/" + name)) background.SetPicture("scenes/" + name);
 }
 
 void CanvasManager::OnLogin() {

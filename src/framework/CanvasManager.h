@@ -8,6 +8,7 @@
 
 class Canvas;
 class Image;
+class Picture;
 
 // The six canvases of the game, found by the names of their objects.
 class CanvasManager : public Manager {
@@ -29,7 +30,7 @@ class CanvasManager : public Manager {
 
   void InitBackgroundCanavas();  // it is drawn by the main camera
   void SetBgCanvasToCameraSpace();
-  void SetLevelBg(const std::string& levelBackgroundName);  // "bed" or none: the built-in picture
+  void SetLevelBg();  // the picture of the level that is played; "bed" or none is the built-in one
 
   void OnLogin();  // on special days the loading screen shows a picture of that day
 
@@ -40,9 +41,13 @@ class CanvasManager : public Manager {
   Ref<Image> fullScreenImage;  // a full-screen picture that dialogue scenes fill
 
  private:
+  void Update() override { FitToScreen(); }
+  void FitToScreen();
   Canvas& Find(Ref<Canvas>& cache, const char* name);
 
   Ref<Canvas> _canvas, _backgroundCanvas, _gardenCanvas, _splendorCanvas, _minigamePopupCanvas,
       _dialogueCanvas;
   Ref<Image> overlayBlend;
+  Ref<Picture> builtInBg;
+  float canvasHeightMatch = -1;  // 1: they scale with the screen's height, 0: with its width
 };

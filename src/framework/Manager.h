@@ -4,7 +4,8 @@
 
 #include "engine/Component.h"
 
-// What a look-up has found: a pointer that may be null, and that throws a sentence when it is used then.
+// What a look-up has found: a pointer that may be null, and that throws a sentence when it is used
+// then.
 template <class T>
 class Found {
  public:

@@ -51,7 +51,7 @@ class ManagersContainer : public ComponentSingleton<ManagersContainer> {
   std::unordered_map<std::type_index, Ref<Manager>> managersDictionary;
 
   // Who has answered for a base type or an interface answers for the rest of the run.
-  std::unordered_map<std::type_index, void*> abstractManagersCache;
+  std::unordered_map<std::type_index, Ref<Manager>> abstractManagersCache;
 };
 
 // A container that can bring along the managers that every game needs.
@@ -72,12 +72,12 @@ T* ManagersContainer::GetManager() {
     if (exact != managersDictionary.end()) return static_cast<T*>(exact->second.Get());
   }
   const auto known = abstractManagersCache.find(wanted);
-  if (known != abstractManagersCache.end()) return static_cast<T*>(known->second);
+  if (known != abstractManagersCache.end()) return dynamic_cast<T*>(known->second.Get());
   for (const Ref<Manager>& manager : managers) {
-    if (T* found = dynamic_cast<T*>(manager.Get())) {
-      abstractManagersCache[wanted] = found;
-      return found;
-    }
+    T* found = dynamic_cast<T*>(manager.Get());
+    if (!found) continue;
+    abstractManagersCache[wanted] = manager;
+    return found;
   }
   return nullptr;
 }

@@ -6,11 +6,12 @@
 #include <stdexcept>
 
 #include "engine/Log.h"
+#include "engine/Picture.h"
 #include "net/PlayerId.h"
 #include "services/TestsSuiteState.h"
 
 DESCRIBE(State)
-DESCRIBE(StateMachineManager, startingState, prepareStates)
+DESCRIBE(StateMachineManager, startingState, prepareStates, unloadUnusedAssets)
 
 void StateMachineManager::Init() {
   statesDictionary.clear();
@@ -31,6 +32,7 @@ void StateMachineManager::Init() {
   }
   stackedStates.clear();
   transitions.clear();
+  if (unloadUnusedAssets) UnloadUnusedAssets();
   if (startingState) PushState(startingState->GetType());
 }
 
@@ -144,6 +146,12 @@ void StateMachineManager::Reset() {
   transitions.clear();
 }
 
+void StateMachineManager::UnloadUnusedAssets() {
+  // A player who looks into the shop and back shall not wait for the garden's pictures.
+  constexpr double seconds = 60;
+  Picture::UnloadUnused(seconds);
+}
+
 // ---- Parked popups
 
 void StateMachineManager::EnqueueState(const Type& type, Action act, int priority) {
@@ -180,8 +188,10 @@ void StateMachineManager::TryToDequeueState(const Type& type) {
 // ---- Questions
 
 State* StateMachineManager::GetStateInstance(const StateType& stateType, bool active) const {
-  const auto instances = GetStateInstances(stateType, active);
-  return instances.empty() ? nullptr : instances.front().Get();
+  for (const Ref<State>& state : GetStateInstances(stateType)) {
+    if (!active || IsInStack(*state)) return state.Get();
+  }
+  return nullptr;
 }
 
 std::vector<Ref<State>> StateMachineManager::GetStateInstances(
@@ -189,11 +199,8 @@ std::vector<Ref<State>> StateMachineManager::GetStateInstances(
   std::vector<Ref<State>> instances;
   for (const Ref<State>& state : statesDictionary) {
     if (!state || !stateType.Matches(*state)) continue;
-    const bool counts = !active || IsInStack(*state);
-    if (stateType.IsExactly(*state)) {
-      return counts ? std::vector{state} : std::vector<Ref<State>>();
-    }
-    if (counts) instances.push_back(state);
+    if (stateType.IsExactly(*state)) return {state};
+    if (!active || IsInStack(*state)) instances.push_back(state);
   }
   return instances;
 }

@@ -42,7 +42,8 @@ class StateMachineManager : public Manager {
   void EnqueueState(const Type& type, Action act, int priority = 0);
   void TryToDequeueState(const Type& type);  // its host calls it when it opens and is on top again
 
-  // ---- Questions. `active` asks for screens that are open.
+  // ---- Questions. `active` asks for screens that are open; the screen of exactly that type is
+  // always in the list of GetStateInstances.
   State* currentState() const { return _currentState.Get(); }
   template <class T>
   bool IsCurrentStateA() const {
@@ -71,9 +72,11 @@ class StateMachineManager : public Manager {
   std::string GetPopupStringId(const std::string& popupName, double startTimeStamp) const;
 
   void Reset();
+  void UnloadUnusedAssets();  // pictures that nobody sees leave the graphics memory
 
   Ref<State> startingState;
   bool prepareStates = false;
+  bool unloadUnusedAssets = true;  // once, at the start
   bool blockStateMachine = false;  // after a final popup, whose button quits or restarts the game
 
  private:

@@ -4,13 +4,27 @@
 
 #include "engine/App.h"
 #include "engine/Input.h"
+#include "engine/Timer.h"
 #include "framework/CanvasManager.h"
 #include "framework/StateMachineManager.h"
 #include "framework/utils/Misc.h"
+#include "framework/utils/StringExtensions.h"
 #include "net/NetworkManager.h"
 
 DESCRIBE(UIConnector)
 DESCRIBE(UILayoutState, uiTemplate, uiTemplateResource, uiStateCanvas)
+
+namespace {
+
+Ref<Template> FindTemplate(std::string_view name) {  // null when there is none
+  constexpr std::string_view blanks = " \t\r\n";
+  name.remove_prefix(std::min(name.find_first_not_of(blanks), name.size()));
+  name = name.substr(0, name.find_last_not_of(blanks) + 1);
+  Content& content = App::State<Content>();
+  return content.Has<Template>(name) ? &content.Get<Template>(name) : nullptr;
+}
+
+}  // namespace
 
 void UIConnector::AssertNotNull(std::initializer_list<AnyRef> references) const {
   if (std::ranges::all_of(references, [](const AnyRef& reference) { return bool(reference); })) {
@@ -22,7 +36,7 @@ void UIConnector::AssertNotNull(std::initializer_list<AnyRef> references) const 
 void UILayoutState::StartState(StartParameterPtr startParameter) {
   if (startParameter) uiStateCanvas = startParameter->canvas;
   instantiatedTemplate = CreateConnector();
-  FindConnector();
+  instantiatedConnector = FindConnector();
   InitConnector();
   startTimeStamp = Misc::GetTimeStampDouble();
   isReported = true;
@@ -38,13 +52,11 @@ SceneObject& UILayoutState::CreateConnector() {
   return uiTemplate->Instantiate(&canvas);
 }
 
-void UILayoutState::LoadStateFromResources() {
-  const size_t start = uiTemplateResource.find_first_not_of(" \t\n");
-  if (start == std::string::npos) return;
-  const size_t end = uiTemplateResource.find_last_not_of(" \t\n");
-  const std::string name = uiTemplateResource.substr(start, end - start + 1);
-  Content& content = App::State<Content>();
-  if (content.Has<Template>(name)) uiTemplate = content.Get<Template>(name);
+void UILayoutState::LoadStateFromResources() { uiTemplate = FindTemplate(uiTemplateResource); }
+
+void UILayoutState::LoadStateFromAssetBundles(
+    const std::string& bundleName, const std::string& templateName) {
+  uiTemplate = FindTemplate(StringExtensions::ToLower(bundleName) + "/" + templateName);
 }
 
 void UILayoutState::InitConnector() {
@@ -52,9 +64,7 @@ void UILayoutState::InitConnector() {
   if (uiStateCanvas == UIStateCanvas::Canvas) {
     instantiatedTemplate->SetSiblingIndex(canvas.ChildCount() - 2);  // below the last one
   }
-  if (Animator* animator = instantiatedTemplate->FindBelow<UIConnector>()->Find<Animator>()) {
-    animator->Trigger("Show");
-  }
+  if (Animator* animator = instantiatedConnector->Find<Animator>()) animator->Trigger("Show");
 }
 
 void UILayoutState::UpdateState() {
@@ -73,6 +83,10 @@ void UILayoutState::UnfreezeState() {
 void UILayoutState::FinishState() {
   if (!uiTemplateResource.empty() && setTemplateToNull()) uiTemplate = nullptr;
   if (instantiatedTemplate) instantiatedTemplate->Destroy();
+  if (unloadUnusedAssets()) {
+    StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+    AfterReal(0.2, screens.Do(&StateMachineManager::UnloadUnusedAssets));
+  }
   if (std::exchange(isReported, false)) Report(false, isClosingAutomatically());
 }
 

@@ -22,6 +22,7 @@ class UILayoutState : public State {
   void FinishState() override;
 
   virtual bool hideUiOnPause() const { return true; }       // hide the layout while frozen
+  virtual bool unloadUnusedAssets() const { return true; }  // soon after closing
   virtual bool setTemplateToNull() const { return false; }  // forget the template after closing
   virtual bool isClosingAutomatically() const { return false; }
 
@@ -32,15 +33,21 @@ class UILayoutState : public State {
   Ref<SceneObject> instantiatedTemplate;  // the layout, while the screen is open
 
  protected:
-  virtual SceneObject& CreateConnector();
+  virtual SceneObject& CreateConnector();  // makes the layout, on its canvas
+  virtual UIConnector& FindConnector() const = 0;
+  virtual void InitConnector();  // puts the layout in its place, and plays its opening
+
+  // Where the template comes from when none is set. A layout that is not there leaves it empty.
   virtual void LoadStateFromResources();
-  virtual void FindConnector() = 0;  // on the new layout; throws when it has none
-  virtual void InitConnector();
+  // To be called before the layout is made. The names may come from the server.
+  virtual void LoadStateFromAssetBundles(
+      const std::string& bundleName, const std::string& templateName);
 
   Ref<Template> uiTemplate;
   std::string uiTemplateResource;  // the template's name, read when uiTemplate is empty
   UIStateCanvas uiStateCanvas = UIStateCanvas::OverlayCanvas;
-  double startTimeStamp = 0;  // seconds since 1970, at the last start
+  Ref<UIConnector> instantiatedConnector;  // the layout's root script, while the screen is open
+  double startTimeStamp = 0;               // seconds since 1970, at the last start
 
  private:
   void Report(bool opened, bool automatic) const;
@@ -51,24 +58,26 @@ class UILayoutState : public State {
 template <class T>
 class UIConnectedState : public UILayoutState {
  public:
-  T* connector() const { return instantiatedConnector.Get(); }  // null while it is closed
+  T* connector() const {  // null while it is closed
+    return static_cast<T*>(instantiatedConnector.Get());
+  }
 
  protected:
-  void FindConnector() override {
-    instantiatedConnector = instantiatedTemplate->FindBelow<T>();
-    if (instantiatedConnector) return;
+  UIConnector& FindConnector() const override {
+    if (T* found = instantiatedTemplate->FindBelow<T>()) return *found;
     throw std::runtime_error(
         "No " + TypeName<T>() + " connector found in " + std::string(GetType().name) + " UIState!");
   }
-
- private:
-  Ref<T> instantiatedConnector;
 };
 
 // The base of the game's own screens: they lie above everything on their canvas, and can hide.
 template <class T>
 class SolitaireState : public UIConnectedState<T> {
  public:
+  void PrepareState() override {  // reads the layout ahead of time
+    if (!this->uiTemplate) this->LoadStateFromResources();
+  }
+
   virtual std::string GetPathToTemplate() const { return this->uiTemplateResource; }
   virtual std::string GetName() const { return std::string(this->GetType().name); }
 

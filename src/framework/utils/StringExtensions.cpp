@@ -4,6 +4,9 @@
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
 
+#include <algorithm>
+#include <stdexcept>
+
 namespace {
 
 std::string ToUtf8(const icu::UnicodeString& text) {
@@ -17,6 +20,24 @@ bool IsPartOfWord(UChar32 letter) {
 }
 
 }  // namespace
+
+std::string StringExtensions::SubstringFromXToY(const std::string& s, int start, int end) {
+  const int length = static_cast<int>(s.size());
+  if (length <= start) return "";
+  const int stop = std::min(end, length - 1);
+  if (start < 0 || stop < start) throw std::out_of_range("A text can't end before its start");
+  return s.substr(start, stop - start);
+}
+
+std::vector<std::string> StringExtensions::SplitToList(std::string_view s, char delimiter) {
+  std::vector<std::string> parts;
+  if (s.empty()) return parts;
+  for (size_t end; (end = s.find(delimiter)) != s.npos; s.remove_prefix(end + 1)) {
+    parts.emplace_back(s.substr(0, end));
+  }
+  parts.emplace_back(s);
+  return parts;
+}
 
 std::string StringExtensions::ToUpper(const std::string& text) {
   return ToUtf8(icu::UnicodeString::fromUTF8(text).toUpper(icu::Locale::getRoot()));

@@ -1,0 +1,6 @@
+#pragma once
+
+class BoolExtensions {
+ public:
+  static constexpr bool Toggle(bool b) { return !b; }
+};
