@@ -17,6 +17,8 @@
 #include "engine/Screen.h"
 #include "engine/Speakers.h"
 #include "engine/Window.h"
+#include "game/MinigameManager.h"
+#include "levels/AdhocMinigameController.h"
 #include "screens/LoadLevelState.h"
 
 namespace {
@@ -26,6 +28,7 @@ struct Options {
   double seconds = 0;  // 0: until the player quits
   std::string scene = "Initial";
   std::string level;
+  int seed = 0;  // of the level's cards; 0: another one each time
   struct Tap {
     double second;
     Vec2 place;  // from the upper left corner, as on the picture
@@ -43,6 +46,7 @@ struct Options {
       "  --seconds N             end after N seconds\n"
       "  --scene NAME            begin with another scene than Initial\n"
       "  --level NAME            begin with a level instead of the garden\n"
+      "  --seed N                deal the same cards each time\n"
       "  --tap SECOND:X,Y        tap there, as often as it is given\n"
       "  --size 1280x720         of the window, or of the picture\n"
       "  --picture FILE          play unseen, save what is on the screen as PNG, and end\n"
@@ -67,6 +71,8 @@ Options ReadOptions(int count, char** arguments) {
       options.scene = value();
     } else if (option == "--level") {
       options.level = value();
+    } else if (option == "--seed") {
+      options.seed = std::atoi(value().c_str());
     } else if (option == "--tap") {
       Options::Tap tap{};
       if (std::sscanf(value().c_str(), "%lf:%f,%f", &tap.second, &tap.place.x, &tap.place.y) != 3) {
@@ -138,6 +144,9 @@ int main(int count, char** arguments) {
   });
 
   if (!options.level.empty()) LoadLevelState::Play(options.level, 1);
+  if (options.seed != 0) {
+    Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = options.seed;
+  }
 
   // A picture is taken by game time, as fast as the machine can.
   const bool isPhotographed = !options.picture.empty();

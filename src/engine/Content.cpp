@@ -111,6 +111,27 @@ std::unique_ptr<Object> ReadOwned(Reader& reader, const Type& wanted) {
   return object;
 }
 
+// A template may refer to what is around it. That can be found only where it is put into another one.
+class OutsideReference : public std::runtime_error {
+ public:
+  using runtime_error::runtime_error;
+};
+
+static bool LeadsOutside(const SceneObject& from, std::string_view path) {
+  const SceneObject* object = &from;
+  for (; path.starts_with(".."); path.remove_prefix(std::min<size_t>(3, path.size()))) {
+    object = object->Parent();
+    if (!object) return true;
+  }
+  return false;
+}
+
+static void FailToFind(const Reader& reader, std::string_view type, const std::string& path) {
+  const std::string what = "there is no " + std::string(type) + " at '" + path + "'";
+  if (LeadsOutside(*reader.object, path)) throw OutsideReference(reader.where + ": " + what);
+  reader.Fail(what);
+}
+
 // A path starts at the object that holds the component; "" is that object itself.
 static Object* Resolve(SceneObject& from, std::string_view path, const Type& wanted) {
   SceneObject* object = from.At(path);
@@ -137,7 +158,7 @@ void ReadReference(Reader& reader, AnyRef& to, const Type& wanted) {
   if (!reader.object) reader.Fail("an asset can't refer to an object of a scene");
   reader.late->push_back([&to, &wanted, name, reader] {
     Object* target = Resolve(*reader.object, name, wanted);
-    if (!target) reader.Fail("there is no " + std::string(wanted.name) + " at '" + name + "'");
+    if (!target) FailToFind(reader, wanted.name, name);
     to = AnyRef(*target);
   });
 }
@@ -333,7 +354,7 @@ void Reader::ReadBinding(Binding& binding) const {
     const Type* type = Type::ByName(typeName);
     if (!type) reader.Fail("there is no component type '" + typeName + "'");
     Object* target = Resolve(*reader.object, path, *type);
-    if (!target) reader.Fail("there is no " + typeName + " at '" + path + "'");
+    if (!target) FailToFind(reader, typeName, path);
 
     const Entry* entry = target->GetType().Find(operation);
     if (!entry || !entry->call) reader.Fail(typeName + " has no operation '" + operation + "'");
@@ -382,6 +403,7 @@ struct Content::Texts {
 
   std::map<std::string, std::string> fromMemory;
   std::map<std::string, Json> whole;
+  std::set<std::string> parts;    // that are used inside others
   std::set<std::string> opening;  // those that are being put together right now
 };
 
@@ -429,7 +451,9 @@ static Json PutTogether(auto& texts, const Json& json, const std::string& where)
   if (!json.is_object()) throw std::runtime_error(where + ": needs an object, not " + json.dump());
   Json whole = json;
   if (const auto base = json.find("template"); base != json.end()) {
-    whole = texts.Get("templates/" + base->template get<std::string>());
+    const std::string path = "templates/" + base->template get<std::string>();
+    whole = texts.Get(path);
+    texts.parts.insert(path);
     Json changes = json;
     changes.erase("template");
     Change(whole, changes);
@@ -590,9 +614,12 @@ void Content::Fill(Asset& asset, const std::string& path) {
 
 std::vector<std::string> Content::Check() {
   std::vector<std::string> wrong;
+  std::map<std::string, std::string> lonely;  // templates that only fit into others, and why
   const auto check = [&](const std::string& path, const Type& type) {
     try {
       Get(path.substr(type.folder.size() + 1), type);
+    } catch (const OutsideReference& error) {
+      lonely[path] = error.what();
     } catch (const std::exception& error) {
       wrong.push_back(error.what());
     }
@@ -605,6 +632,9 @@ std::vector<std::string> Content::Check() {
     for (const std::string& file : App::Current().files.List(folder, ".json")) {
       check(file.substr(0, file.size() - 5), *type);
     }
+  }
+  for (const auto& [path, why] : lonely) {
+    if (!texts_->parts.contains(path)) wrong.push_back(why);
   }
   return wrong;
 }
