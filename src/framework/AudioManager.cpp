@@ -8,13 +8,19 @@
 #include "engine/Preferences.h"
 #include "engine/Routine.h"
 #include "framework/AudioPlayer.h"
+#include "framework/StateMachineManager.h"
+#include "game/MinigameState.h"
 
 DESCRIBE(AudioManager, musicFadeTime, dialogueVolume, musicAudioSource, ambienceAudioSource,
     effectsAudioSources, audioMixer, ambienceAudioClips, musicAudioClips, audioRepository)
 
 namespace {
 
-bool BotPlays() { return App::Current().instant; }
+bool BotPlaysLevel() {
+  if (!App::Current().instant) return false;
+  StateMachineManager* screens = Manager::Get<StateMachineManager>();
+  return screens && screens->IsCurrentStateA<MinigameState>();
+}
 
 template <class E>
 Ref<AudioClip> ClipOf(const std::vector<Ref<AudioClip>>& clips, E type) {
@@ -43,7 +49,7 @@ void AudioManager::Init() {
 // ---- Effects
 
 void AudioManager::PlaySound(std::string_view key, bool loop) {
-  if (!isSoundOn || BotPlays()) return;
+  if (!isSoundOn || BotPlaysLevel()) return;
 
   const auto sound = effectsSoundDictionary.find(key);
   if (sound == effectsSoundDictionary.end()) {
@@ -83,7 +89,7 @@ AudioPlayer& AudioManager::FreePlayer() {
 // ---- Music and ambience
 
 void AudioManager::PlayProperMusic(MusicType type, bool playAgain, float volume) {
-  if (BotPlays()) return;
+  if (BotPlaysLevel()) return;
   musicVolume = volume;
   const bool isFading = musicFade && musicFade->IsRunning();
   if (!isFading) musicAudioSource->volume = volume;  // a fade leads there by itself

@@ -5,14 +5,27 @@
 #include "engine/Scenes.h"
 #include "framework/AudioManager.h"
 #include "framework/AudioPlayer.h"
+#include "framework/StateMachineManager.h"
+#include "game/MinigameState.h"
 
 namespace {
+
+// The level's screen without anything on it.
+class BareLevelScreen : public MinigameState {
+  COMPONENT(BareLevelScreen, MinigameState)
+
+ public:
+  void StartState(StartParameterPtr) override {}
+  void UpdateState() override {}
+};
+DESCRIBE(BareLevelScreen)
 
 // The game's own audio, with the sounds that players hear.
 struct Orchestra : TestApp {
   Orchestra() : TestApp({Folder(PROJECT_FOLDER "/content")}) {
     Add("scenes/Orchestra", R"({ "children": [ { "name": "Managers", "ManagersContainer": {},
-      "children": [ { "template": "managers/AudioManager" } ] } ] })");
+      "children": [ { "template": "managers/AudioManager" },
+        { "StateMachineManager": {}, "BareLevelScreen": {} } ] } ] })");
   }
 
   // The preferences are read at the start.
@@ -182,13 +195,18 @@ TEST_CASE("switching sound off silences effects and ambience, and on brings the 
   CHECK(app.Ambience().clip->name == "ambience/MainHub");
 }
 
-TEST_CASE("the bot plays without a sound") {
+TEST_CASE("the bot plays its level without a sound") {
   Orchestra app;
   AudioManager& audio = app.Start();
   app.instant = true;
   audio.PlaySound(lasting);
+  CHECK(app.Voices(lasting) == 1);
+
+  Manager::Get<StateMachineManager>()->PushState<BareLevelScreen>();
+  app.Play(0.1);
+  audio.PlaySound(lasting);
   audio.PlayProperMusic(MusicType::Win);
-  CHECK(app.Voices(lasting) == 0);
   app.Play(2);
+  CHECK(app.Voices(lasting) == 1);
   CHECK(app.Music().clip->name == "music/LoadingScreen");
 }
