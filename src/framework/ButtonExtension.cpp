@@ -2,7 +2,7 @@
 
 #include "engine/App.h"
 #include "engine/Button.h"
-#include "framework/Manager.h"
+#include "framework/AudioManager.h"
 #include "net/NetworkManager.h"
 
 namespace {
@@ -15,16 +15,17 @@ struct ClickedButtons {
 
 }  // namespace
 
-void ButtonExtension::AddClickListener(Button* button, Action action, bool clearListeners) {
+void ButtonExtension::AddClickListener(Ref<Button> button, Action action, bool clearListeners) {
   if (!button) return;
   if (clearListeners) button->ClearListeners();
-  button->AddListener(button->Do([button = Ref(button), action] {
+  button->AddListener(button->Do([button, action] {
+    if (AudioManager* audio = Manager::Get<AudioManager>()) audio->PlaySound("general_ui_button");
     AddToClickedButtons(button->Owner().name);
     action();
   }));
 }
 
-void ButtonExtension::RemoveAllListeners(Button* button) { button->ClearListeners(); }
+void ButtonExtension::RemoveAllListeners(Ref<Button> button) { button->ClearListeners(); }
 
 void ButtonExtension::AddToClickedButtons(const std::string& buttonName) {
   if (buttonName.empty()) return;

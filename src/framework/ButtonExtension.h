@@ -11,8 +11,8 @@ class NetworkManager;
 // How screens wire their buttons: each click sounds, and is counted for the server.
 class ButtonExtension {
  public:
-  static void AddClickListener(Button* button, Action action, bool clearListeners = false);
-  static void RemoveAllListeners(Button* button);
+  static void AddClickListener(Ref<Button> button, Action action, bool clearListeners = false);
+  static void RemoveAllListeners(Ref<Button> button);
 
   static void AddToClickedButtons(const std::string& buttonName);
 

@@ -1,5 +1,7 @@
 #include "net/NetworkManager.h"
 
+#include "framework/ButtonExtension.h"
+
 DESCRIBE(NetworkManager)
 
 void NetworkManager::SendPopupStartedEvent(
@@ -15,3 +17,5 @@ void NetworkManager::SendPopupFinishedEvent(
 void NetworkManager::SendUIUsageDataPileEvent(const std::vector<std::string>& clickedButtons) {
   if (!clickedButtons.empty()) clickReports.push_back(clickedButtons);
 }
+
+void NetworkManager::OnQuit() { ButtonExtension::SendButtons(*this, false); }

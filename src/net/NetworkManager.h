@@ -29,4 +29,7 @@ class NetworkManager : public Manager {
   };
   std::vector<PopupReport> popupReports;
   std::vector<std::vector<std::string>> clickReports;
+
+ private:
+  void OnQuit() override;
 };
