@@ -8,6 +8,8 @@ class PlaceholderState : public SolitaireState<GenericPopupConnector>, public IC
   COMPONENT(PlaceholderState, SolitaireState<GenericPopupConnector>)
 
  public:
+  PlaceholderState() { uiTemplateResource = "screens/GenericPopup"; }
+
   void StartState(StartParameterPtr startParameter) override;
   void CloseStateOnSystemButton() override;
 };
@@ -51,7 +53,6 @@ class PlaceholderState : public SolitaireState<GenericPopupConnector>, public IC
   EACH(SocialPlatformNotificationState) \
   EACH(StartGameState)                  \
   EACH(SurveyState)                     \
-  EACH(TechnicalBreakState)             \
   EACH(TransactionCompleteState)        \
   EACH(TutorialState)                   \
   EACH(TwelveTraitsRewardState)         \
