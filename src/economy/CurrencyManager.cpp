@@ -2,21 +2,30 @@
 
 #include <algorithm>
 
+#include "engine/Log.h"
+#include "framework/PlayerDataManager.h"
 #include "framework/StateMachineManager.h"
 
 DESCRIBE(CurrencyManager)
-
-void CurrencyManager::Init() {}
 
 static std::vector<Ref<ICurrencyDisplayer>> OpenDisplayers() {
   return Manager::Get<StateMachineManager>()->GetStateInstances<ICurrencyDisplayer>(true);
 }
 
-void CurrencyManager::AddCurrency(int coins) {
-  coinsAmount = std::max(0, coinsAmount + coins);
-  for (const auto& displayer : OpenDisplayers()) displayer->SetDisplayer(coinsAmount);
+void CurrencyManager::SetCurrency(int coins) {
+  Log("[CURRENCY] Previous value was:" + std::to_string(coinsAmount) + ". Now is " +
+      std::to_string(coins));
+  coinsAmount = coins;
+  for (const auto& displayer : OpenDisplayers()) displayer->SetDisplayer(coins);
 }
 
-void CurrencyManager::AnimateCounter(int coins) {
-  for (const auto& displayer : OpenDisplayers()) displayer->AnimateDisplayer(coins, true);
+void CurrencyManager::AddCurrency(int change) {
+  coinsAmount = std::max(0, coinsAmount + change);
+  Manager::Get<PlayerDataManager>()->SaveCurrency(change);
+}
+
+void CurrencyManager::AnimateCounter(int change, bool showValue) {
+  for (const auto& displayer : OpenDisplayers()) {
+    displayer->AnimateDisplayer(change, std::exchange(showValue, false));
+  }
 }

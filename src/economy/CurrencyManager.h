@@ -1,28 +1,30 @@
 #pragma once
 
-#include <vector>
-
 #include "framework/Manager.h"
 
 // Screens that show the player's coins.
 class ICurrencyDisplayer {
  public:
   virtual ~ICurrencyDisplayer() = default;
-  virtual void AnimateDisplayer(int coins, bool showValue) = 0;
-  virtual void SetDisplayer(int coins) = 0;
+  virtual void AnimateDisplayer(int coins, bool showValue) = 0;  // that many come or go
+  virtual void SetDisplayer(int coins) = 0;                      // that many there are
 };
 
-// The player's coins and stars.
+// The player's coins and stars. The balance changes at once; the open screens count up or down to
+// it when they are told to.
 class CurrencyManager : public Manager {
   COMPONENT(CurrencyManager, Manager)
 
  public:
-  void Init() override;
+  void Init() override { starsAdded = 0; }
   bool HaveEnoughCurrency(int price) const { return coinsAmount >= price; }
-  void AddCurrency(int coins);     // or takes them; never below 0
-  void AnimateCounter(int coins);  // that many come or go, on every screen that shows them
+  void SetCurrency(int coins);   // the server's word, shown at once
+  void AddCurrency(int change);  // and saves it; never below 0
+
+  // On every open screen that shows coins. The first one may also show the change itself.
+  void AnimateCounter(int change, bool showValue = true);
 
   int coinsAmount = 0;
   int starsAmount = 0;
-  int starsAdded = 0;  // by the last won level
+  int starsAdded = 0;  // since they were shown last
 };

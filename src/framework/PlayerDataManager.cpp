@@ -5,6 +5,8 @@
 #include "engine/Preferences.h"
 #include "game/MinigameManager.h"
 #include "mechanics/BoosterManager.h"
+#include "net/BoosterModule.h"
+#include "net/ModelManager.h"
 
 DESCRIBE(PlayerDataManager, startCoins, startBoosters)
 
@@ -50,4 +52,20 @@ void PlayerDataManager::Save() {
   for (const auto& [id, count] : Manager::Get<BoosterManager>()->playerBoosters) {
     stored.SetInt(BoosterKey(id), count);
   }
+}
+
+void PlayerDataManager::SaveCurrency(int) { Save(); }
+void PlayerDataManager::AddBooster(const std::string&, int) { Save(); }
+
+void PlayerDataManager::SaveFreeEntries(int delta) {
+  Manager::Get<MinigameManager>()->freeEntries += delta;
+  Save();
+}
+
+void PlayerDataManager::PurchasBooster(const std::string& id, int usages) {
+  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
+  const int price = ModelManager::GetModule<BoosterModule>()->GetPrice(id, progress, usages);
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  currency.SetCurrency(currency.coinsAmount - price);
+  Save();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "framework/Manager.h"
 
 // What the player has reached. As long as no server keeps it, this device does.
@@ -13,6 +15,12 @@ class PlayerDataManager : public Manager {
   // first time alone.
   void SaveLevelWonResult(int levelNum, int levelCoins);
   void Save();  // coins, stars, boosters and progress as they are now
+
+  // What has changed within a level.
+  void SaveCurrency(int delta);
+  void AddBooster(const std::string& id, int delta);
+  void SaveFreeEntries(int delta);
+  void PurchasBooster(const std::string& id, int usages);  // takes its price
 
   int startCoins = 0;
   int startBoosters = 0;  // of each kind

@@ -72,6 +72,11 @@ void TaloonToPileMove::Run() {
 
 // ---- What a move has caused
 
+static bool IsHandedOver() { return !Manager::Get<StreakManager>()->IsRewardWaiting(); }
+
+bool RewardToPileMove::CanRun() const { return IsHandedOver(); }
+bool CurrencyAddedMove::CanRun() const { return IsHandedOver(); }
+
 void RewardToPileMove::Run() {
   if (card) TheLevel().UndoRewardCard(*card, 1);
 }

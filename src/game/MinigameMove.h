@@ -63,6 +63,7 @@ class TaloonToPileMove : public MinigameMove {
 class RewardToPileMove : public MinigameMove {
  public:
   using MinigameMove::MinigameMove;
+  bool CanRun() const override;  // not while the reward still waits for its bar
 
  private:
   void Run() override;
@@ -72,6 +73,7 @@ class RewardToPileMove : public MinigameMove {
 class CurrencyAddedMove : public MinigameMove {
  public:
   CurrencyAddedMove(Ref<BoardCard> card, int amount) : MinigameMove(card), amount(amount) {}
+  bool CanRun() const override;  // as above
 
  private:
   void Run() override;

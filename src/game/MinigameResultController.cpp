@@ -66,7 +66,7 @@ void MinigameResultController::HandleWinConditions() {
 
 Routine MinigameResultController::WinSequenceCO() {
   const Ref<StreakManager> streakManager = Manager::Get<StreakManager>();
-  while (streakManager->isRewardRunning) co_await NextFrame();
+  while (streakManager->IsPaying()) co_await NextFrame();
   if (minigameManager->botEnabled()) co_return;
 
   Manager::Get<BoosterManager>()->SendWinningBoosterUse();

@@ -46,14 +46,14 @@ void MinigameStateConnector::EnableLevelSettingsButton(bool enabled) {
 }
 
 void MinigameStateConnector::DisableExtraCardBooster() {
-  if (extraCardsBooster) extraCardsBooster->EnableBooster(false);
+  if (extraCardsBooster) extraCardsBooster->DisableBooster();
   // The game's own timer: the lock ends also when this layout has gone by then.
   MinigameManager& game = *Manager::Get<MinigameManager>();
   After(talonLockSeconds, game.Do([lock = game.LockInput(BlockInputType::Talon)] {}));
 }
 
 void MinigameStateConnector::EnableExtraCardBooster() {
-  if (extraCardsBooster) extraCardsBooster->EnableBooster(true);
+  if (extraCardsBooster) extraCardsBooster->EnableBooster();
 }
 
 void MinigameStateConnector::SetCurrency(int coins) { coinsText->SetText(std::to_string(coins)); }

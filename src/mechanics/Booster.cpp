@@ -1,24 +1,45 @@
 #include "mechanics/Booster.h"
 
+#include <stdexcept>
+
 #include "engine/Button.h"
+#include "engine/Image.h"
 #include "engine/Text.h"
 #include "framework/ButtonExtension.h"
 #include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
+#include "mechanics/Reward.h"
 
-DESCRIBE(Booster, item, button, countText, priceText)
+DESCRIBE(Booster, boosterItem, boosterButton, image, chargeObj, priceObj, chargeText, priceText)
+
+void Booster::Validate() const {
+  if (!boosterItem) throw std::runtime_error("A booster's button needs to know which booster");
+  if (!boosterButton || !chargeObj || !priceObj || !chargeText || !priceText) {
+    throw std::runtime_error("A part of the button is missing");
+  }
+}
 
 void Booster::Init() {
-  ButtonExtension::AddClickListener(
-      button.Get(), Do([this] { Manager::Get<BoosterManager>()->UseNormalBoost(*item); }), true);
-  Refresh();
+  boosterUsages = 0;
+  isBoosterEnabled = true;
+  if (image) image->SetPicture(boosterItem->reward->sprite);
+  ButtonExtension::AddClickListener(boosterButton.Get(), Do(&Booster::UseBoost), true);
+  SetCharge();
 }
 
-void Booster::EnableBooster(bool enabled) { button->interactable = enabled; }
-
-void Booster::Refresh() {
-  const BoosterManager& boosters = *Manager::Get<BoosterManager>();
-  const int count = boosters.GetBoosterCount(item->id);
-  countText->SetText(std::to_string(count));
-  priceText->SetText(std::to_string(boosters.GetPrice(*item)));
+void Booster::SetCharge() {
+  BoosterManager& boosters = *Manager::Get<BoosterManager>();
+  const int owned = boosters.GetBoosterCount(boosterItem->id);
+  chargeObj->SetActive(owned > 0);
+  priceObj->SetActive(owned <= 0);
+  chargeText->SetText(std::to_string(owned));
+  priceText->SetText(std::to_string(boosters.GetActualPrice(*this)));
 }
+
+void Booster::UseBoost() {
+  BoosterManager& boosters = *Manager::Get<BoosterManager>();
+  if (isBoosterEnabled && !boosters.isBoosterRunning) boosters.UseNormalBoost(*this);
+}
+
+void Booster::EnableBooster() { isBoosterEnabled = true; }
+void Booster::DisableBooster() { isBoosterEnabled = false; }

@@ -4,20 +4,30 @@
 
 class BoosterItem;
 class Button;
+class Image;
 class Text;
 
-// The button of a booster in a level, with how many the player owns or what the next one costs.
+// The button of a booster in a level. It shows how many the player owns, or else what the next one
+// costs.
 class Booster : public Component {
   COMPONENT(Booster, Component)
 
  public:
-  void Init();
-  void EnableBooster(bool enabled);
-  void Refresh();
+  virtual void Init();       // a level starts
+  virtual void SetCharge();  // shows count and price as they are now
+  virtual void UseBoost();   // a tap
+  void EnableBooster();
+  void DisableBooster();
 
-  Ref<BoosterItem> item;
+  Ref<BoosterItem> boosterItem;
+  int boosterUsages = 0;  // bought in this level: they make the next one dearer
 
  private:
-  Ref<Button> button;
-  Ref<Text> countText, priceText;
+  void Validate() const override;
+
+  Ref<Button> boosterButton;
+  Ref<Image> image;  // shows the reward's picture; may be missing
+  Ref<SceneObject> chargeObj, priceObj;
+  Ref<Text> chargeText, priceText;
+  bool isBoosterEnabled = true;
 };

@@ -1,27 +1,113 @@
 #include "mechanics/BoosterManager.h"
 
+#include <stdexcept>
+
+#include "economy/CurrencyManager.h"
+#include "framework/PlayerDataManager.h"
 #include "framework/StateMachineManager.h"
+#include "game/BoardCard.h"
+#include "game/MinigameManager.h"
+#include "levels/DifficultyManager.h"
+#include "mechanics/Booster.h"
 #include "mechanics/BoosterItem.h"
 #include "mechanics/Reward.h"
+#include "net/BoosterModule.h"
+#include "net/ModelManager.h"
+#include "screens/GenericPopupState.h"
 #include "screens/PlaceholderStates.h"
 
-DESCRIBE(BoosterItem, id, sprite, reward, countToChangeDifficulty)
+DESCRIBE(BoosterItem, id, boosterAmount, restricedAvaliability, countToChangeDifficulty, reward)
 DESCRIBE(BoosterManager, OnGameWon)
+
+void BoosterItem::Validate() const {
+  if (id.empty()) throw std::runtime_error("Id is not provided");
+  if (!reward) throw std::runtime_error("Reward is not assigned");
+}
 
 void BoosterManager::OnMinigameStart() {
   isBoosterRunning = isRewardCardOnPile = false;
+  currentBooster = nullptr;
   boostersUsed = 0;
 }
 
-int BoosterManager::GetBoosterCount(const std::string& id) const {
-  const auto count = playerBoosters.find(id);
-  return count == playerBoosters.end() ? 0 : count->second;
+// ---- What the player owns
+
+int BoosterManager::GetBoosterCount(const std::string& id) {
+  return playerBoosters.try_emplace(id, 1).first->second;
+}
+
+void BoosterManager::AddBoosterAndSave(const std::string& id, int count) {
+  AddBoosterLocally(id, count);
+  Manager::Get<PlayerDataManager>()->AddBooster(id, count);
+}
+
+void BoosterManager::AddBoosterLocally(const std::string& id, int count) {
+  playerBoosters[id] += count;
+}
+
+int BoosterManager::GetActualPrice(const Booster& booster) const {
+  return ModelManager::GetModule<BoosterModule>()->GetPrice(booster.boosterItem->id,
+      Manager::Get<MinigameManager>()->GetLevelProgress(), booster.boosterUsages);
+}
+
+// ---- Use
+
+void BoosterManager::UseNormalBoost(Booster& booster) {
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  const BoosterItem& item = *booster.boosterItem;
+  if (isBoosterRunning || game.state() != GameState::Playing || game.gameFinished()) return;
+  if (game.CheckIfInputIsBlocked(BlockInputType::Booster)) return;
+
+  currentBooster = booster;
+  if (!item.restricedAvaliability) {
+    const bool ownsOne = GetBoosterCount(item.id) > 0;
+    if (!ownsOne && !Manager::Get<CurrencyManager>()->HaveEnoughCurrency(GetActualPrice(booster))) {
+      currentBooster = nullptr;
+      return ShowTooFewCoins();
+    }
+    ResetBooster();
+    ++boostersUsed;
+    Manager::Get<DifficultyManager>()->AddBoosterCount(item.countToChangeDifficulty);
+  }
+  item.reward->ClaimReward(item.boosterAmount, false);
+  currentBooster = nullptr;  // also when its reward has found nothing to do, and so charged nothing
+}
+
+void BoosterManager::ResetBooster() {
+  const Ref<Booster> used = std::exchange(currentBooster, nullptr);
+  if (!used) return;
+  const std::string& id = used->boosterItem->id;
+  if (GetBoosterCount(id) > 0) {
+    AddBoosterAndSave(id, -1);
+  } else {
+    Manager::Get<CurrencyManager>()->AnimateCounter(-GetActualPrice(*used));
+    Manager::Get<PlayerDataManager>()->PurchasBooster(id, used->boosterUsages);
+    ++used->boosterUsages;
+  }
+  used->SetCharge();
+}
+
+void BoosterManager::ShowTooFewCoins() {
+  auto popup = std::make_shared<GenericPopupStateParameter>(UIStateCanvas::OverlayCanvas, true);
+  popup->titleKey = "low.credits.title";
+  popup->descriptionKey = "no.coins.booster.info";
+  popup->acceptButtonKey = "no.coins.booster.button";
+  popup->onAccept = Do(&BoosterManager::OpenShop);
+  popup->showExitButton = true;
+  popup->blockInputType = BlockInputType::All;
+  Manager::Get<StateMachineManager>()->PushState<GenericPopupState>(popup);
 }
 
 void BoosterManager::OpenShop() { Manager::Get<StateMachineManager>()->PushState<ShopState>(); }
 
-int BoosterManager::GetPrice(const BoosterItem&) const { return 0; }
+void BoosterManager::EnableCardsForScissors() {
+  for (const Ref<BoardCard>& card : Manager::Get<MinigameManager>()->revealedBoardCards) {
+    card->EnableForScissors();
+  }
+}
 
-void BoosterManager::UseNormalBoost(BoosterItem& item) {
-  if (item.reward) item.reward->ClaimReward(GetPrice(item), false);
+void BoosterManager::EnableCardsForShovel() {
+  for (const Ref<BoardCard>& card : Manager::Get<MinigameManager>()->revealedBoardCards) {
+    card->EnableForShovel();
+  }
 }

@@ -6,7 +6,7 @@
 #include "framework/Manager.h"
 
 class BoardCard;
-class BoosterItem;
+class Booster;
 
 // The player's boosters: how many there are, what one costs, and which one is in use.
 class BoosterManager : public Manager {
@@ -17,25 +17,39 @@ class BoosterManager : public Manager {
   void OnMinigameStart();
   void OnGameWon() {}
 
-  void UseNormalBoost(BoosterItem& item);       // a click on its button
-  int GetPrice(const BoosterItem& item) const;  // of the next one, in coins
-  int GetBoosterCount(const std::string& id) const;
-  void ResetBooster() {}  // the one in use has worked: it is paid
+  // ---- What the player owns. Who has no entry for a booster owns one.
+  int GetBoosterCount(const std::string& id);
+  void AddBoosterAndSave(const std::string& id, int count);
+  void AddBoosterLocally(const std::string& id, int count);  // the server has counted it already
+  std::map<std::string, int> playerBoosters;
+
+  // ---- What the next one costs in coins: the price grows with the player's progress, and in each
+  // level with every one that is bought.
+  int GetActualPrice(const Booster& booster) const;
+
+  // ---- Use
+  void UseNormalBoost(Booster& booster);  // one that acts at once
+  void ResetBooster();                    // the one in use has worked: it is charged
   void ResetWinningBooster() {}
   void SendWinningBoosterUse() {}
   void OpenShop();
 
-  bool CheckIfBoosterIsActive() const { return false; }
-  bool CheckIfIsOtherBoosterRunning() const { return false; }
+  bool CheckIfBoosterIsActive() const { return currentBooster || isBoosterRunning; }
+  bool CheckIfIsOtherBoosterRunning() const { return isBoosterRunning; }
   bool IsBlockingCardPicking() const { return false; }
   bool IsWildCardInUse() const { return false; }
   bool IsWindCollectingCards() const { return false; }
+  void EnableCardsForScissors();  // a tap on any open card of the board is meant for the tool
+  void EnableCardsForShovel();
   void RunScissors(Vec2 screenPosition) {}
   void RunShovel(BoardCard& card) {}
   void FadeInAllCards() {}
 
   bool isBoosterRunning = false;
-  bool isRewardCardOnPile = false;
-  int boostersUsed = 0;  // in this level, without undo
-  std::map<std::string, int> playerBoosters;
+  bool isRewardCardOnPile = false;  // until the next card is played
+  Ref<Booster> currentBooster;      // selected, or being charged
+  int boostersUsed = 0;             // in this level, without undo
+
+ private:
+  void ShowTooFewCoins();
 };

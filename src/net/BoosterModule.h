@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "net/ModelModule.h"
+#include "rules/BoosterPrice.h"
 #include "rules/Tiers.h"
 
 // What boosters cost, and how well extra cards match. A booster's id is "SHOVEL" or the like.
@@ -18,6 +19,9 @@ class BoosterModule : public ModelModule {
   // Percent of the base price that each use in a level adds, and how many uses count.
   int GetBoosterAddPrc(std::string_view id) const {
     return settings->GetInt(fmt::format("{}_PRC", id));
+  }
+  int GetPrice(std::string_view id, int progress, int usages) const {  // all of this together
+    return rules::BoosterPrice(*settings, id, progress, usages);
   }
   int GetBoosterAddonCap() const { return settings->GetInt("BOOSTER_PRC_ADDON_CAP"); }
 

@@ -1,0 +1,191 @@
+#include "mechanics/CardRewards.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "framework/AudioManager.h"
+#include "game/BoardCardItemWind.h"
+#include "game/MemoryManager.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameMove.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
+#include "levels/AdhocMinigameController.h"
+#include "levels/deal/LevelScenarioController.h"
+#include "mechanics/BoosterManager.h"
+#include "mechanics/StreakManager.h"
+#include "net/BoosterModule.h"
+#include "net/ModelManager.h"
+#include "presentation/PositionVariables.h"
+#include "presentation/TweeningConfigsSet.h"
+#include "presentation/TweeningManager.h"
+
+DESCRIBE(CardOnTopReward, spawnPos, card, tweeningSet, matchCount, matchProbability,
+    getMatchingFromModel)
+DESCRIBE(CardOnTopExtraReward)
+DESCRIBE(CardAtRandomReward, spawnPos, card)
+DESCRIBE(CardOnPileReward, spawnPos, card)
+
+namespace {
+
+constexpr float cardInterval = 0.1f;  // seconds between two cards that fly to the talon
+constexpr float loneCardInterval = 1;
+
+MinigameManager& PlayedLevel() { return *Manager::Get<MinigameManager>(); }
+
+// A new card, face down and out of view: it belongs to the game, but to no list yet.
+Ref<BoardCard> NewCard(BoardCardItem& kind) {
+  SceneObject* object = Manager::Get<MemoryManager>()->GetPooledCard(kind.templateTag);
+  if (!object) throw std::runtime_error("There is no pool of cards for " + kind.name);
+  BoardCard& card = object->Get<BoardCard>();
+  card.cardItem = kind;
+  card.ResetCard();
+  card.SetState(CardState::None);
+  object->SetActive(true);
+  card.InitBackfaceVisualisation();
+  return card;
+}
+
+void RecordCard(const Ref<BoardCard>& card) {
+  PlayedLevel().AddAdditionalMove(std::make_unique<RewardToPileMove>(card), true);
+}
+
+// From the top; 0 is the top card's.
+int PlaceInTalon(const Ref<BoardCard>& card) {
+  const auto& talon = PlayedLevel().talon()->talonCards;
+  return static_cast<int>(talon.end() - std::ranges::find(talon, card)) - 1;
+}
+
+// A face of the deck that fits on one of the open cards. Each of them is used once.
+Card TakeMatchingFace(std::vector<Ref<BoardCard>>& openCards) {
+  DeckOfCards& deck = PlayedLevel().levelScenarioController().deck;
+  for (auto open = openCards.begin(); open != openCards.end(); ++open) {
+    const auto fitting = std::ranges::find_if(deck.allCards,
+        [&open](const Card& face) { return CheckMatch((*open)->cardValues.value, face.value); });
+    if (fitting == deck.allCards.end()) continue;
+    const Card face = *fitting;
+    deck.RemoveCardFromDeck(face.color, face.value);
+    openCards.erase(open);
+    return face;
+  }
+  return {};
+}
+
+}  // namespace
+
+// ---- Cards on top of the talon
+
+void CardOnTopReward::AddMove(int amount, bool isRevertable) {
+  cards.clear();
+  for (int i = 0; i < amount; ++i) {
+    cards.push_back(NewCard(*card));
+    if (isRevertable) RecordCard(cards.back());
+  }
+}
+
+void CardOnTopReward::ClaimReward(int amount, bool) {
+  if (amount <= 0) return;
+  if (hasImpactOnWinrate) PlayedLevel().adhocMinigameController().AddNewTalonCardsChangeToWinrate();
+  std::erase_if(cards, [](const Ref<BoardCard>& each) { return !each; });
+  while (static_cast<int>(cards.size()) < amount) cards.push_back(NewCard(*card));
+
+  ChooseFaces();
+  PlayedLevel().levelScenarioController().random.Shuffle(cards);
+  PlayedLevel().SetState(GameState::Dealing);
+  AddCardsToTalon();
+  cards.clear();
+}
+
+void CardOnTopReward::ChooseFaces() {
+  if (PlayedLevel().adhocMinigameController().useDynamicSystem) return;  // the deal does, later
+
+  if (getMatchingFromModel) {
+    const BoosterModule& model = *ModelManager::GetModule<BoosterModule>();
+    const int progress = PlayedLevel().GetLevelProgress();
+    matchCount = model.GetExtraCardsMatchAmountAtTier(progress);
+    matchProbability = model.GetExtraCardsMatchProbabilityAtTier(progress);
+  }
+  std::vector<Ref<BoardCard>> openCards = PlayedLevel().revealedBoardCards;
+  int matchesLeft = matchCount;
+  for (const Ref<BoardCard>& each : cards) {
+    Card face = Manager::Get<StreakManager>()->GetInitializedCard();
+    const bool isChosen = face.CheckIfCardIsSet();
+    if (!isChosen && PlayedLevel().SeededRandomRange(1, 101) <= matchProbability &&
+        matchesLeft > 0) {
+      face = TakeMatchingFace(openCards);
+      if (face.CheckIfCardIsSet()) --matchesLeft;
+    }
+    each->SetVisualisation(face.color, face.value, true);
+  }
+}
+
+void CardOnTopReward::AddCardsToTalon() {
+  const int count = static_cast<int>(cards.size());
+  if (PlayedLevel().adhocMinigameController().useDynamicSystem) {
+    const int index = PlayedLevel().levelScenarioController().GetRandomTalonIndex();
+    PlayedLevel().TweenTalonBackwardsAtIndex(index, count);
+    for (auto each = cards.rbegin(); each != cards.rend(); ++each) {
+      PlayedLevel().AddToTalonAtRandom(**each, index, true);
+    }
+  } else {
+    PlayedLevel().TweenWholeTaloonBackwards(count);
+    for (const Ref<BoardCard>& each : cards) PlayedLevel().AddToTalonOnTop(*each, true);
+  }
+
+  // The lowest first, so that each lands on the one before.
+  std::ranges::sort(cards, std::greater(), PlaceInTalon);
+  for (const Ref<BoardCard>& each : cards) {
+    Manager::Get<TweeningManager>()->MoveCardToTalon(
+        *each, PlaceInTalon(each), spawnPos->value, cardInterval, {}, tweeningSet);
+  }
+}
+
+void CardOnTopExtraReward::ClaimReward(int amount, bool isRevertable) {
+  AddMove(amount, isRevertable);
+  for (const Ref<BoardCard>& each : cards) each->isFromExtraCard = true;
+  CardOnTopReward::ClaimReward(amount, isRevertable);
+}
+
+// ---- One card within the talon
+
+void CardAtRandomReward::AddMove(int, bool isRevertable) {
+  index = PlayedLevel().levelScenarioController().GetRandomTalonIndex();
+  boardCard = NewCard(*card);
+  if (isRevertable) RecordCard(boardCard);
+}
+
+void CardAtRandomReward::ClaimReward(int amount, bool) {
+  if (amount <= 0) return;
+  if (dynamic_cast<BoardCardItemWind*>(card.Get())) {
+    Manager::Get<AudioManager>()->PlaySound("game_scard_wind_receive");
+  }
+  const Ref<BoardCard> given = std::exchange(boardCard, nullptr);
+  PlayedLevel().TweenTalonBackwardsAtIndex(index, 1);
+  PlayedLevel().AddToTalonAtRandom(*given, index, true);
+  Manager::Get<TweeningManager>()->MoveCardToTalon(
+      *given, PlaceInTalon(given), spawnPos->value, loneCardInterval);
+}
+
+// ---- One card for the pile
+
+void CardOnPileReward::UseBeforeFallingToPile(Ref<BoardCard> target, Action action) {
+  targetCard = target;
+  onUseAction = std::move(action);
+}
+
+void CardOnPileReward::ClaimReward(int amount, bool) {
+  if (amount <= 0) return;
+  const Ref<BoardCard> given = NewCard(*card);
+  given->SetState(CardState::Reward);
+  TweeningManager& tweening = *Manager::Get<TweeningManager>();
+  if (const Ref<BoardCard> target = std::exchange(targetCard, nullptr)) {
+    tweening.MoveCardToOtherCard(
+        *given, *target, spawnPos->value, std::exchange(onUseAction, nullptr));
+  } else {
+    Manager::Get<BoosterManager>()->isRewardCardOnPile = true;
+    PlayedLevel().AddToPile(*given);
+    tweening.MoveRewardCardTooPile(*given, spawnPos->value, {});
+  }
+  AdhocMinigameController& deal = PlayedLevel().adhocMinigameController();
+  deal.AddCardsRemovedByBoosterToDynamicSystem(deal.GetLongestAvaliableStreak());
+}

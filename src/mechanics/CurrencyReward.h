@@ -1,0 +1,33 @@
+#pragma once
+
+#include "mechanics/Reward.h"
+
+// Coins that fly to their counter.
+class CurrencyReward : public InventoryReward {
+  COMPONENT(CurrencyReward, InventoryReward)
+
+ public:
+  void ClaimReward(int amount, bool isRevertable) override;
+  void ClaimRewardLocaly(int amount, bool isRevertable) override;
+
+ protected:
+  virtual void Show(int amount) {}  // where the coins are counted
+  virtual void Add(int amount) {}   // and what they change for good
+};
+
+// For the player.
+class CurrencyStreakReward : public CurrencyReward {
+  COMPONENT(CurrencyStreakReward, CurrencyReward)
+
+ private:
+  void Show(int amount) override;
+  void Add(int amount) override;
+};
+
+// For the level's purse, which is lost with the level.
+class CurrencyScCardReward : public CurrencyReward {
+  COMPONENT(CurrencyScCardReward, CurrencyReward)
+
+ private:
+  void Show(int amount) override;
+};

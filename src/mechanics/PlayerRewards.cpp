@@ -1,0 +1,26 @@
+#include "mechanics/PlayerRewards.h"
+
+#include "framework/PlayerDataManager.h"
+#include "game/MinigameManager.h"
+#include "mechanics/BoosterManager.h"
+
+DESCRIBE(BoosterInventoryReward)
+DESCRIBE(EntriesReward)
+DESCRIBE(DoubleCoinsReward)
+DESCRIBE(ShortWateringReward)
+DESCRIBE(StarsReward)
+DESCRIBE(EmptyReward)
+
+void BoosterInventoryReward::ClaimReward(int amount, bool) {
+  if (amount > 0) Manager::Get<BoosterManager>()->AddBoosterAndSave(id, amount);
+}
+void BoosterInventoryReward::ClaimRewardLocaly(int amount, bool) {
+  if (amount > 0) Manager::Get<BoosterManager>()->AddBoosterLocally(id, amount);
+}
+
+void EntriesReward::ClaimReward(int amount, bool) {
+  if (amount > 0) Manager::Get<PlayerDataManager>()->SaveFreeEntries(amount);
+}
+void EntriesReward::ClaimRewardLocaly(int amount, bool) {
+  if (amount > 0) Manager::Get<MinigameManager>()->freeEntries += amount;
+}
