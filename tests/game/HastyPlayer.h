@@ -1,0 +1,55 @@
+#pragma once
+
+#include <algorithm>
+
+#include "framework/StateMachineManager.h"
+#include "game/BoardCard.h"
+#include "game/BoardCardItem.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameState.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
+#include "levels/MinigameBotController.h"
+#include "screens/LoadLevelState.h"
+
+// Opens levels and plays them while the bot is on: it takes the first card that fits, or else
+// draws. Everything that it does goes through the game's own operations, so whole games take a
+// moment.
+class HastyPlayer {
+ public:
+  // In a running game, whose first scene is loaded.
+  HastyPlayer(App& app, const std::string& levelName) : game(*Manager::Get<MinigameManager>()) {
+    game.SetBotEnabled(true);
+    LoadLevelState::Play(levelName, 1);
+    while (!game.levelGenerated) app.Advance(1 / 60.0);
+  }
+
+  void StartAgain(int seed) {
+    game.minigameBotController().seed = seed;
+    game.RestartGameBot();
+    game.StartGame();
+  }
+
+  bool PlayToEnd() {  // true for a win
+    while (!game.gameFinished()) {
+      if (const Ref<BoardCard> card = FirstThatFits()) {
+        card->cardItem->Play(*card, true);
+      } else if (game.talon()->talonCards.empty()) {
+        return false;
+      } else {
+        game.GetTaloonCard();
+      }
+    }
+    return true;
+  }
+
+  MinigameManager& game;
+
+ private:
+  Ref<BoardCard> FirstThatFits() const {
+    const Ref<BoardCard> top = game.pile()->PeekAtTopPileCard();
+    const auto found = std::ranges::find_if(game.revealedBoardCards,
+        [&top](const Ref<BoardCard>& card) { return top->cardItem->CheckMatch(*top, *card); });
+    return found == game.revealedBoardCards.end() ? nullptr : *found;
+  }
+};
