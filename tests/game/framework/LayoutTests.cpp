@@ -1,7 +1,9 @@
 #include "TestApp.h"
 #include "engine/Button.h"
 #include "engine/Canvas.h"
+#include "engine/Image.h"
 #include "engine/Input.h"
+#include "engine/Screen.h"
 #include "framework/ButtonExtension.h"
 #include "framework/CanvasManager.h"
 #include "framework/StateMachineManager.h"
@@ -181,4 +183,34 @@ TEST_CASE("clicks go to the server by tens, and the rest at the end") {
   CHECK(clicks == 13);
   ButtonExtension::SendButtons(*app.network, false);
   CHECK(app.network->clickReports.at(1).size() == 2);
+}
+
+TEST_CASE("screens scale with the height of a wide window, and with the width of any other") {
+  Gallery app;
+  const Canvas& canvas = Canvas::Named("Canvas");
+  for (const float width : {1750.0f, 1760.0f, 1000.0f}) {
+    CAPTURE(width);
+    App::State<Screen>().size = {width, 1000};
+    app.Step(0.01);
+    if (width > 1750) {
+      CHECK(canvas.Size().y == doctest::Approx(720));
+    } else {
+      CHECK(canvas.Size().x == doctest::Approx(1280));
+    }
+  }
+}
+
+TEST_CASE("a fade takes the place of the one before") {
+  Gallery app;
+  CanvasManager& canvases = *Manager::Get<CanvasManager>();
+  const Image& blend = FindObject("Blend")->Get<Image>();
+  canvases.FadeOutOverlayBlend(0.5f, 0.2f);
+  canvases.FadeInOverlayBlend(1, 1);
+  CHECK(blend.color.a == 0);
+  app.Play(0.5);
+  CHECK(blend.color.a == doctest::Approx(0.5).epsilon(0.05));
+  CHECK(blend.Owner().IsActive());
+  canvases.FadeOutOverlayBlend(0, 0.2f);
+  app.Play(0.3);
+  CHECK_FALSE(blend.Owner().IsActive());
 }
