@@ -17,6 +17,9 @@ struct GpuTexture {
 
 namespace {
 
+// Textures are handed over in a place where no shader looks.
+constexpr int shaderUnits = 7, uploadUnit = 7;
+
 constexpr int mostReduced = 3;  // halvings: below that, neighbours in an atlas would shine in
 
 constexpr const char* vertexCode = R"(
@@ -77,7 +80,7 @@ void SetFilters(bool mipmaps) {
 
 }  // namespace
 
-Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(8) {
+Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(shaderUnits) {
   const char* version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
   isDesktop_ = version && !std::string_view(version).starts_with("OpenGL ES");
   white_ = Texture::FromPixels(Pixels(1, 1, {1, 1, 1, 1}));
@@ -137,9 +140,8 @@ GpuTexture& Gpu::Upload(Texture& texture) {
         });
     GpuTexture& made = *texture.gpu_;
     glGenTextures(1, &made.texture);
-    glActiveTexture(GL_TEXTURE0);
+    glActiveTexture(GL_TEXTURE0 + uploadUnit);
     glBindTexture(GL_TEXTURE_2D, made.texture);
-    bound_[0] = made.texture;
 
     if (texture.kind_ == Texture::Kind::Colors) {
       const Pixels pixels = texture.TakePixels();
@@ -174,9 +176,8 @@ GpuTexture& Gpu::Upload(Texture& texture) {
     }
   }
   if (!texture.changes_.empty()) {
-    glActiveTexture(GL_TEXTURE0);
+    glActiveTexture(GL_TEXTURE0 + uploadUnit);
     glBindTexture(GL_TEXTURE_2D, texture.gpu_->texture);
-    bound_[0] = texture.gpu_->texture;
     for (const Texture::Change& change : texture.changes_) {
       glTexSubImage2D(GL_TEXTURE_2D, 0, change.x, change.y, change.width, change.height, GL_RED,
           GL_UNSIGNED_BYTE, change.bytes.data());
@@ -234,7 +235,7 @@ Gpu::Program& Gpu::ProgramOf(std::string_view name, int pass) {
     }
     program.uniforms.push_back(std::move(uniform));
   }
-  if (nextUnit > static_cast<int>(bound_.size())) {
+  if (nextUnit > shaderUnits) {
     throw std::logic_error("The shader " + std::string(shader->name) + " has too many textures");
   }
   return program;

@@ -37,7 +37,8 @@ constexpr Shader shaders[] = {
       vec4 Paint() {
         vec4 own = Sample(uv) * color;
         float strength = (0.5 + 0.5 * sin(_TimePassed)) * _GlowColor.a;
-        return vec4(mix(own.rgb, _GlowColor.rgb * own.a, strength * 0.65), own.a);
+        vec3 light = _GlowColor.rgb * own.a * strength * 0.45;
+        return vec4(min(own.rgb + light * (1.0 - 0.4 * own.rgb), own.a), own.a);
       }
     )"},
 
@@ -87,10 +88,10 @@ constexpr Shader shaders[] = {
         if (at != clamp(at, 0.0, 1.0)) return vec4(0.0, 0.0, 0.0, 1.0);
 
         vec3 seen = Sample(at).rgb;
-        seen += seen * _Params1.x * clamp(0.1 + Noise(at), 0.0, 1.0);
+        seen *= mix(1.0, 0.5 + Noise(at), 0.6 * min(_Params1.x, 1.0));
         float along = PASS < 2 ? at.y : at.x;
-        vec2 wave = vec2(sin(along * _Params1.z + _Params1.w), cos(along * _Params1.z + _Params1.w));
-        seen += seen * wave.xyx * _Params1.y * 0.1;
+        float line = 0.5 + 0.5 * sin(along * _Params1.z + _Params1.w);
+        seen *= 1.0 - 0.1 * min(_Params1.y, 5.0) * line;
         if (PASS == 1 || PASS == 3) seen = vec3(dot(seen, vec3(0.299, 0.587, 0.114)));
         return vec4(seen, 1.0);
       }

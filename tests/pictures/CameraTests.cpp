@@ -48,6 +48,21 @@ TEST_CASE("a camera sees its own layers, over the cameras before it") {
   CHECK_FALSE(isRed(88));
 }
 
+TEST_CASE("a debug line lies over everything, for as long as was asked") {
+  TestStage stage;
+  stage.Show("ui/white", {0, 0, -5}).size = {4, 4};
+  DrawDebugLine({-1, 0, 0}, {1, 0, 0}, {1, 0, 0}, 0.5f);
+  const auto isRed = [&stage] {
+    const Pixels picture = stage.Draw();
+    return picture.At(160, 89)[1] < 50 || picture.At(160, 90)[1] < 50;
+  };
+  CHECK(isRed());
+  stage.Play(0.4);
+  CHECK(isRed());
+  stage.Play(0.2);
+  CHECK_FALSE(isRed());
+}
+
 TEST_CASE("a camera's picture can be had smaller, and drawn by another one") {
   TestStage stage;
   Sprite& left = stage.Show("ui/white", {-4.5f, 0, 0});

@@ -142,6 +142,20 @@ TEST_CASE("clips and masks leave out what lies beyond them, also when they are t
   stage.CheckPicture("clips");
 }
 
+TEST_CASE("a shader sees the picture and the textures of its material") {
+  TestStage stage;
+  stage.Show("scenes/garden_back", {0, 0, 0});
+  Pixels rule(2, 1, {0, 0, 0, 1});
+  std::fill_n(rule.At(1, 0), 4, 255);  // covers the left half first
+  TestPass& transition = stage.camera.Owner().Add<TestPass>();
+  transition.look = Material::Of("Custom/CustomTransitions");
+  transition.look->SetTexture("_TransitionTex", Texture::FromPixels(rule));
+  transition.look->SetColor("_Color", ink);
+  transition.look->SetFloat("_Cutoff", 0.5f);
+  transition.look->SetFloat("_Fade", 0.8f);
+  stage.CheckPicture("transition");
+}
+
 TEST_CASE("passes change the picture of their camera, and neutral ones leave it") {
   TestStage stage;
   stage.Show("scenes/garden_back", {0, 0, 0});
