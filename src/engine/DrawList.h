@@ -113,8 +113,7 @@ class DrawList {
   std::span<const Corner> Corners() const { return corners_; }
 
  private:
-  // An upright rectangle in the object's space, and what lies on its lower left and upper right
-  // end.
+  // An upright rectangle in the object's space, and what its lower left and upper right ends show.
   struct Quad {
     Vec2 from, to;
     Vec2 pixelFrom, pixelTo;

@@ -113,7 +113,6 @@ void Fonts::SetLanguage(const std::string& code) {
     pango_->chineseJapaneseKorean = family;
     break;
   }
-  ++version_;
 }
 
 std::string Fonts::FamiliesFor(std::string_view text, Font font) const {

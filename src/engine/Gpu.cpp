@@ -9,8 +9,7 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 
-// What a texture is for the graphics card. Its numbers are given back to the card that it came
-// from.
+// What a texture is for the graphics card: numbers, which go back to the card that gave them.
 struct GpuTexture {
   unsigned texture = 0, framebuffer = 0, stencil = 0;
 };
@@ -50,8 +49,8 @@ in vec2 place;
 in vec4 color;
 out vec4 painted;
 
-// Up to half its size a picture is drawn from all of its pixels: four of them share one on the screen,
-// which is crisp at any place. A smaller copy would be blurred twice.
+// Down to half its size a picture is drawn from all of its pixels: four share one on the screen, which
+// is crisp at any place. A smaller copy would be blurred twice.
 vec4 Sample(vec2 at) { return texture(_MainTex, at, -0.6); }
 )";
 
@@ -309,14 +308,15 @@ void Gpu::Begin(const std::shared_ptr<Texture>& target, Vec2 pixels) {
   const unsigned framebuffer = target ? Upload(*target).framebuffer : 0;
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   glViewport(0, 0, pixels.x, pixels.y);
+  glStencilMask(0xFF);
+  glClear(GL_STENCIL_BUFFER_BIT);
   pixels_ = pixels;
   upwards_ = target ? -1 : 1;
 }
 
 void Gpu::Clear(Color color) {
   glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
-  glStencilMask(0xFF);
-  glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+  glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void Gpu::Draw(const DrawList& list) {

@@ -54,6 +54,6 @@ class DrawGroup : public DrawScope {
   Ref<Camera> camera;  // alone draws it; null: those that see its object's layer
   SortingLayer sortingLayer = SortingLayer::Default;
   int order = 0;
-  bool sortsAlone = true;  // inside another group; if not, it is drawn at its place in the tree
+  bool sortsAlone = true;     // inside another group; if not, it is drawn at its place in the tree
   bool aboveCameras = false;  // drawn when all cameras have ended, so that no pass touches it
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <tuple>
 
 #include "engine/App.h"
@@ -155,7 +156,6 @@ struct Renderer::Drawing {
   DrawList list;
   std::vector<const SpriteMask*> shownMasks;  // those in the stencil
   Frame screen;
-  std::shared_ptr<Texture> firstFrame, secondFrame;
   std::unique_ptr<Material> copy = Material::Of("Sprite");
 };
 
@@ -179,7 +179,9 @@ void Renderer::Drawing::DrawCamera(const Camera& camera, Frame& frame, bool clea
   const Mat4 view = camera.ViewMatrix();
   for (const Item& item : world.items) {
     if (item.group && item.group->aboveCameras) continue;
-    if (Sees(camera, item)) seen.push_back({&item, (view * item.matrix[3]).z});
+    const float depth = (view * item.matrix[3]).z;
+    // What a failed calculation has put nowhere can't be sorted.
+    if (std::isfinite(depth) && Sees(camera, item)) seen.push_back({&item, depth});
   }
   std::sort(seen.begin(), seen.end());
 
@@ -212,8 +214,8 @@ void Renderer::Drawing::DrawAboveCameras(const Frame& frame) {
   }
   std::sort(groups.begin(), groups.end());
   for (const Seen& group : groups) {
-    const auto camera = std::ranges::find_if(
-        world.cameras, [&group](const Camera* camera) { return Sees(*camera, *group.item); });
+    const auto camera = std::ranges::find_if(world.cameras,
+        [&group](const Camera* camera) { return !camera->target && Sees(*camera, *group.item); });
     if (camera == world.cameras.end()) continue;
     gpu.Begin(frame.now, frame.pixels);
     BeginList(**camera, frame.pixels);

@@ -34,7 +34,7 @@ struct Tag {
   bool closes = false;
 };
 
-std::optional<Tag> ParseTag(std::string_view inner) {
+Tag ParseTag(std::string_view inner) {
   Tag tag;
   tag.closes = inner.starts_with('/');
   if (tag.closes) inner.remove_prefix(1);
@@ -44,7 +44,6 @@ std::optional<Tag> ParseTag(std::string_view inner) {
   if (tag.value.size() > 1 && tag.value.front() == '"') {
     tag.value = tag.value.substr(1, tag.value.size() - 2);
   }
-  if (tag.name.empty() || tag.name.size() > 8) return std::nullopt;
   return tag;
 }
 
@@ -75,8 +74,8 @@ std::string ToMarkup(const std::string& text, const TextStyle& style, float size
   for (size_t i = 0; i < text.size(); ++i) {
     const size_t end = text[i] == '<' ? text.find('>', i) : std::string::npos;
     if (end != std::string::npos) {
-      const auto tag = ParseTag(std::string_view(text).substr(i + 1, end - i - 1));
-      if (const auto known = tag ? MarkupOf(*tag, style, size) : std::nullopt) {
+      const Tag tag = ParseTag(std::string_view(text).substr(i + 1, end - i - 1));
+      if (const auto known = MarkupOf(tag, style, size)) {
         markup += *known;
         i = end;
         continue;
@@ -193,17 +192,18 @@ TextLayout::TextLayout(std::string_view given, const TextStyle& style, Vec2 box)
   if (wraps && SizeOf(layout).x > box.x) pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
 
   // Where the text lies in its box. Lines that wrap are aligned by the layout already.
-  PangoRectangle extents;
-  pango_layout_get_extents(layout, nullptr, &extents);
-  const Vec2 size{ToUnits(extents.width), ToUnits(extents.height)};
+  const Vec2 size = SizeOf(layout);
   box_ = {box.x > 0 ? box.x : size.x, box.y > 0 ? box.y : size.y};
   float before = ShareBefore(style.align);
   if (pango_layout_get_direction(layout, 0) == PANGO_DIRECTION_RTL) before = 1 - before;
-  const Vec2 offset{
+  offset_ = {
       wraps ? 0 : before * (box_.x - size.x), -ShareAbove(style.verticalAlign) * (box_.y - size.y)};
-  textPlace_ = {offset.x + ToUnits(extents.x), offset.y - size.y, size.x, size.y};
-  offset_ = offset;
+  size_ = size;
+  CollectCharacters();
+}
 
+void TextLayout::CollectCharacters() {
+  PangoLayout* layout = layout_.get();
   int count = 0;
   const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(layout, &count);
   const char* start = pango_layout_get_text(layout);
@@ -212,6 +212,7 @@ TextLayout::TextLayout(std::string_view given, const TextStyle& style, Vec2 box)
     if (letters[i].is_cursor_position) characterStarts_.push_back(static_cast<int>(at - start));
   }
 
+  Fonts::Pango& fonts = App::State<Fonts>().pango();
   PangoLayoutIter* line = pango_layout_get_iter(layout);
   do {
     const PangoGlyphItem* run = pango_layout_iter_get_run_readonly(line);
@@ -219,8 +220,8 @@ TextLayout::TextLayout(std::string_view given, const TextStyle& style, Vec2 box)
     PangoRectangle place;
     pango_layout_iter_get_run_extents(line, nullptr, &place);
     const int baseline = pango_layout_iter_get_baseline(line);
-    const uint32_t face = fonts.pango().FaceOf(run->item->analysis.font);
-    const float runSize = fonts.pango().SizeOf(run->item->analysis.font);
+    const uint32_t face = fonts.FaceOf(run->item->analysis.font);
+    const float runSize = fonts.SizeOf(run->item->analysis.font);
     const std::optional<Color> color = ColorOf(*run);
     int x = place.x;
     for (int i = 0; i < run->glyphs->num_glyphs; ++i) {
@@ -230,7 +231,7 @@ TextLayout::TextLayout(std::string_view given, const TextStyle& style, Vec2 box)
       x += info.geometry.width;
       if (info.glyph == PANGO_GLYPH_EMPTY || info.glyph & PANGO_GLYPH_UNKNOWN_FLAG) continue;
       const int character = CharacterOfByte(run->item->offset + run->glyphs->log_clusters[i]);
-      glyphs_.push_back({face, info.glyph, runSize, offset + origin, color, character});
+      glyphs_.push_back({face, info.glyph, runSize, offset_ + origin, color, character});
     }
   } while (pango_layout_iter_next_run(line));
   pango_layout_iter_free(line);

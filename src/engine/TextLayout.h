@@ -52,7 +52,7 @@ class TextLayout {
   // A box of 0 wide or high has no limit on that side and is as large as the text.
   TextLayout(std::string_view text, const TextStyle& style, Vec2 box = {0, 0});
 
-  Vec2 Size() const { return textPlace_.Size(); }  // of the text itself
+  Vec2 Size() const { return size_; }  // of the text itself
   Vec2 Box() const { return box_; }
   float FontSize() const { return fontSize_; }  // what best fit has chosen
   int LineCount() const;
@@ -75,12 +75,13 @@ class TextLayout {
     std::optional<Color> color;  // by a tag
     int character = 0;
   };
+  void CollectCharacters();
   int CharacterOfByte(int byte) const;
 
   TextStyle style_;
   Vec2 box_{0};
   Vec2 offset_{0};  // from the box to the layout's own zero
-  Rect textPlace_;
+  Vec2 size_{0};
   float fontSize_ = 0;
   std::vector<Glyph> glyphs_;
   std::vector<int> characterStarts_;             // in the bytes of the text without tags
