@@ -1,0 +1,140 @@
+#include "game/Game.h"
+
+#include <algorithm>
+#include <iterator>
+#include <sstream>
+
+#include "engine/Scenes.h"
+#include "engine/TestFinger.h"
+#include "game/BoardCard.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameResultController.h"
+#include "game/MinigameSequencer.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
+#include "game/UndoButton.h"
+#include "levels/LevelSetup.h"
+#include "mechanics/BoosterManager.h"
+#include "screens/LoadLevelState.h"
+
+namespace {
+
+const std::string levelName = "test_noCheater";  // the deal leaves its faces alone
+
+constexpr const char* values[] = {"A", "K", "Q", "J", "10", "9", "8", "7", "6", "5", "4", "3", "2"};
+const std::string suits = "HDCS";
+
+std::string FaceOf(const Card& card) {
+  return values[static_cast<int>(card.value)] + suits.substr(static_cast<int>(card.color), 1);
+}
+
+std::string FacesOf(const std::vector<Ref<BoardCard>>& cards) {
+  std::string faces;
+  for (const Ref<BoardCard>& card : cards) {
+    faces += (faces.empty() ? "" : " ") + FaceOf(card->cardValues);
+  }
+  return faces;
+}
+
+template <class Kind>
+std::unique_ptr<Kind> NewCard(const std::string& face, Vec3 position = Vec3(0)) {
+  auto card = std::make_unique<Kind>();
+  card->card = "Card Normal";
+  const auto value = std::ranges::find(values, face.substr(0, face.size() - 1));
+  const size_t suit = suits.find(face.back());
+  if (value == std::end(values) || suit == std::string::npos)
+    throw std::runtime_error("There is no card " + face);
+  card->value = static_cast<CardValue>(value - std::begin(values));
+  card->color = static_cast<CardColor>(suit);
+  card->isCardSet = true;
+  card->position = position;
+  card->scale = Vec3(1);
+  return card;
+}
+
+LevelSetup ReadLevel(const LevelText& text) {
+  LevelSetup level;
+  Vec3 place(-6, 1, 0);
+  std::istringstream board(text.board), talon(text.talon);
+  for (std::string word; board >> word;) {
+    if (word == "under") {
+      place += Vec3(0.2f, -0.3f, -0.1f);
+      continue;
+    }
+    const bool endsStack = word.ends_with(',');
+    if (endsStack) word.pop_back();
+    level.AddNewNode(NewCard<CardElement>(word, place));
+    if (endsStack) place = Vec3(place.x + 1.6f, 1, 0);
+  }
+  std::vector<std::string> faces{std::istream_iterator<std::string>(talon), {}};
+  std::ranges::reverse(faces);  // a file begins with the card that is drawn first
+  for (const std::string& face : faces) level.AddNewNode(NewCard<TalonCardElement>(face));
+  level.AssignNodesIds();
+  level.boardGenerated = true;
+  return level;
+}
+
+// The game's content, and beside it the level.
+std::vector<Folder> ContentWith(const LevelText& level, const Folder& folder) {
+  folder.WriteWhole("levels/" + levelName + ".json", ReadLevel(level).ToJson());
+  return {folder, Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)};
+}
+
+}  // namespace
+
+Game::Game(const LevelText& level) : app(ContentWith(level, folder.path)) {
+  App::State<Scenes>().Load("Initial");
+  manager().levelProgress = level.progress;
+  Manager::Get<BoosterManager>()->playerBoosters["UNDO"] = level.undos;
+  LoadLevelState::Play(levelName, level.progress + 1);
+  WaitUntil([this] { return manager().levelGenerated && manager().state() == GameState::Playing; });
+}
+
+// ---- What a player does
+
+Game& Game::Tap(const std::string& face) {
+  TestFinger{app}.Tap(Card(face).Owner());
+  return *this;
+}
+
+Game& Game::Draw() {
+  TestFinger{app}.Tap(manager().talon()->PeekAtTopCard()->Owner());
+  return *this;
+}
+
+Game& Game::Undo() {
+  TestFinger{app}.Tap(FindInWorld<UndoButton>()->Owner());
+  return *this;
+}
+
+Game& Game::Wait(double seconds) {
+  app.Play(seconds);
+  return *this;
+}
+
+Game& Game::WaitUntil(const std::function<bool()>& condition) {
+  for (const double end = app.now + 60; !condition(); app.Step(1 / 60.0)) {
+    if (app.now > end) throw std::runtime_error("What was waited for doesn't happen");
+  }
+  return *this;
+}
+
+// ---- What he sees
+
+bool Game::IsFaceDown(const std::string& face) {
+  return Card(face).currentState == CardState::OnBoardHidden;
+}
+
+std::string Game::Pile() { return FacesOf(manager().pile()->pilledCards); }
+std::string Game::Talon() { return FacesOf(manager().talon()->talonCards); }
+std::string Game::Moves() { return manager().sequencer->GetMinigameMovesSequence(); }
+int Game::CardCoins() { return manager().minigameResultController().cardScoreSum; }
+
+BoardCard& Game::Card(const std::string& face) {
+  for (const Ref<BoardCard>& card : manager().boardCards) {
+    if (FaceOf(card->cardValues) == face) return *card;
+  }
+  throw std::runtime_error("There is no " + face + " on the board");
+}
+
+MinigameManager& Game::manager() { return *Manager::Get<MinigameManager>(); }

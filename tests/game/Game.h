@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "TestApp.h"
+#include "game/BoardCard.h"
+#include "game/MinigameManager.h"
+
+// A level as a test writes it. Faces are "7D" or "10S".
+struct LevelText {
+  std::string board;  // "8C under 7D, 9S": stacks side by side. A card's id is its place, from 0.
+  std::string talon;  // as it lies, the top card last: that one opens the pile
+  int progress = 20;  // levels that the player has won before
+  int undos = 1;      // that he owns
+};
+
+// The real game without a window, in which a test plays a level like a player: with a finger.
+//
+//   Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
+//   game.Tap("7D").Undo();
+//   CHECK(game.IsFaceDown("8C"));
+class Game {
+ public:
+  explicit Game(const LevelText& level);
+
+  Game& Tap(const std::string& face);  // a card on the board
+  Game& Draw();                        // taps the talon
+  Game& Undo();                        // by its button
+  Game& Wait(double seconds);
+  Game& WaitUntil(const std::function<bool()>& condition);  // throws when it takes a minute
+
+  bool IsFaceDown(const std::string& face);
+  std::string Pile();   // the top card last
+  std::string Talon();  // the top card last
+  std::string Moves();  // "3,1,U,": ids of the cards, in the order in which they were played
+  int CardCoins();      // that the taken cards have paid
+
+  BoardCard& Card(const std::string& face);  // on the board
+  MinigameManager& manager();
+
+ private:
+  TemporaryFolder folder;
+
+ public:
+  TestApp app;
+};
