@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <optional>
+#include <sstream>
 #include <string>
 #include <thread>
 #include <vector>
@@ -35,7 +36,7 @@ struct Options {
   };
   std::vector<Tap> taps;
   std::string picture;
-  double after = 3;
+  std::vector<double> after;  // seconds
   int width = 1280, height = 720;
 };
 
@@ -50,7 +51,8 @@ struct Options {
       "  --tap SECOND:X,Y        tap there, as often as it is given\n"
       "  --size 1280x720         of the window, or of the picture\n"
       "  --picture FILE          play unseen, save what is on the screen as PNG, and end\n"
-      "  --after SECONDS         when the picture is taken (3)\n",
+      "  --after SECONDS         when the picture is taken (3); with several, as in 1,1.1,1.2,\n"
+      "                          the files are FILE-1.png, FILE-2.png and so on\n",
       wrong.c_str());
   std::exit(2);
 }
@@ -82,7 +84,10 @@ Options ReadOptions(int count, char** arguments) {
     } else if (option == "--picture") {
       options.picture = value();
     } else if (option == "--after") {
-      options.after = std::atof(value().c_str());
+      std::stringstream seconds(value());
+      for (std::string second; std::getline(seconds, second, ',');) {
+        options.after.push_back(std::atof(second.c_str()));
+      }
     } else if (option == "--size") {
       if (std::sscanf(value().c_str(), "%dx%d", &options.width, &options.height) != 2 ||
           options.width < 1 || options.height < 1) {
@@ -92,6 +97,7 @@ Options ReadOptions(int count, char** arguments) {
       ExplainAndExit("There is no option " + option);
     }
   }
+  if (options.after.empty()) options.after = {3};
   return options;
 }
 
@@ -114,6 +120,11 @@ void Tap(std::vector<Options::Tap>& taps, const App& app) {
     input.Push({.kind = InputEvent::Kind::Release, .position = place});
     return true;
   });
+}
+
+std::string Numbered(const std::string& file, size_t number) {
+  const size_t end = file.ends_with(".png") ? file.size() - 4 : file.size();
+  return file.substr(0, end) + "-" + std::to_string(number) + ".png";
 }
 
 bool Save(const Pixels& picture, const std::string& file) {
@@ -150,6 +161,7 @@ int main(int count, char** arguments) {
 
   // A picture is taken by game time, as fast as the machine can.
   const bool isPhotographed = !options.picture.empty();
+  size_t pictures = 0;
   using Clock = std::chrono::steady_clock;
   const Clock::time_point start = Clock::now();
   Clock::time_point last = start;
@@ -160,11 +172,20 @@ int main(int count, char** arguments) {
     last = now;
     Tap(options.taps, loop.app());
     if (window) window->PassEvents(loop.app());
+    const bool isPictureDue =
+        isPhotographed && loop.app().realNow + seconds >= options.after[pictures];
+    if (isPhotographed) loop.app().draw = nullptr;  // nobody sees the frames in between
+    if (isPictureDue) renderer->Attach(loop.app());
     if (!loop.Advance(seconds)) break;
     if (speakers) speakers->Follow(loop.app());
-    if (isPhotographed && loop.app().realNow >= options.after) {
-      if (!Save(renderer->Picture(), options.picture)) return EXIT_FAILURE;
-      break;
+    if (isPictureDue) {
+      ++pictures;
+      const bool isOnly = options.after.size() == 1;
+      if (!Save(renderer->Picture(),
+              isOnly ? options.picture : Numbered(options.picture, pictures))) {
+        return EXIT_FAILURE;
+      }
+      if (pictures == options.after.size()) break;
     }
     if (window) window->Show();
     if (options.seconds > 0 && now - start > std::chrono::duration<double>(options.seconds)) break;
