@@ -1,0 +1,81 @@
+// The deal that chooses faces by plan, in the running game.
+
+#include "game/Game.h"
+#include "game/HastyPlayer.h"
+#include "game/levels/Garden.h"
+#include "levels/AdhocMinigameController.h"
+
+namespace {
+
+// The faces of all cards that were played, in their order.
+std::string PlayAndTell(HastyPlayer& player, int seed) {
+  player.StartAgain(seed);
+  player.PlayToEnd();
+  std::string faces;
+  for (const auto& card : player.game.pile()->pilledCards) {
+    faces += card->cardValues.ToString() + ", ";
+  }
+  return faces;
+}
+
+}  // namespace
+
+TEST_CASE("one seed and the same play give the same cards, whatever was played before") {
+  Garden garden;
+  std::string first;
+  {
+    HastyPlayer player(garden.app, "t1_b20");
+    first = PlayAndTell(player, 77);
+    CHECK(first.size() > 60);
+    CHECK(PlayAndTell(player, 78) != first);
+    CHECK(PlayAndTell(player, 77) == first);
+  }
+  HastyPlayer(garden.app, "t4_b24").PlayToEnd();
+  HastyPlayer player(garden.app, "t1_b20");
+  CHECK(PlayAndTell(player, 77) == first);
+}
+
+TEST_CASE("a hasty player wins about as many levels as planned") {
+  Garden garden;
+  HastyPlayer player(garden.app, "t155_b30");
+  int wins = 0;
+  for (int seed = 1; seed <= 100; ++seed) {
+    player.StartAgain(seed);
+    wins += player.PlayToEnd();
+  }
+  CHECK(wins > 55);
+  CHECK(wins < 85);
+}
+
+TEST_CASE("the seed of a game: a developer's own, the one to be tried, or any") {
+  Game game({.board = "8C", .talon = "KD 2C"});
+  AdhocMinigameController& deal = game.manager().adhocMinigameController();
+  deal.GenerateSeed("a level without seeds");
+  CHECK(deal.currentSeed > 0);
+  game.manager().minigameBotController().seed = 5;
+  deal.debugSeed = 77;
+  deal.GenerateSeed("");
+  CHECK(deal.currentSeed == 77);
+  deal.debugSeed = 0;
+  deal.GenerateSeed("");
+  CHECK(deal.currentSeed == 5);
+}
+
+TEST_CASE("a card of a shallower stack was the wrong one when a deeper one fitted") {
+  const struct {
+    const char* board;
+    const char* taken;
+    bool isWrong;
+  } cases[] = {
+      {"2C under 7D, 5S", "5S", true}, {"2C under 7D, 5S", "7D", false},
+      {"2C under 8D, 5S", "5S", false},           // the deeper one didn't fit
+      {"2C under 3C under 7D, 5S", "5S", false},  // only stacks of two count
+      {"2C under 7D, 3C under 5S", "5S", false},  // as deep
+  };
+  for (const auto& [board, taken, isWrong] : cases) {
+    CAPTURE(std::string(board));
+    Game game({.board = board, .talon = "KD 6H"});
+    game.Tap(taken).Wait(1);
+    CHECK(game.manager().adhocMinigameController().CheckIfPlayerPickedWrongStack() == isWrong);
+  }
+}

@@ -1,0 +1,61 @@
+#include "levels/DifficultyManager.h"
+
+#include "game/levels/Garden.h"
+
+namespace {
+
+// The game with other settings of the difficulty.
+struct Tuned : Garden {
+  explicit Tuned(const std::string& values) : Garden("model/difficulty.json", values) {
+    app.Play(0.1);
+    difficulty().SetDifficultySelectionType(0);
+  }
+  DifficultyManager& difficulty() { return *Manager::Get<DifficultyManager>(); }
+};
+
+}  // namespace
+
+TEST_CASE("a level gets a seed of the chosen difficulty, and not the same one twice") {
+  Tuned game(R"({ "difficulty.based.on.progress.0": "100@weighted", "difficulty.weight.level.4": 3,
+      "seeds.difficulty.4.level.pond": "11_22", "seeds.difficulty.1.level.pond": "33" })");
+  const int first = game.difficulty().GetLevelSeed("pond");
+  const int second = game.difficulty().GetLevelSeed("pond");
+  CHECK(game.difficulty().currentDifficulty == 4);
+  CHECK(first + second == 11 + 22);
+  CHECK(game.difficulty().GetLevelSeed("pond") == first);
+}
+
+TEST_CASE("what happened to the player changes the difficulty once") {
+  Tuned game(R"({ "difficulty.based.on.progress.0": "100@eventBased",
+      "difficulty.change.events.counting": "sum", "difficulty.deviation.scheme": "0",
+      "boosterused.difficulty.change.amount": 2, "higher.diffculty.change.cap": 5 })");
+  DifficultyManager& difficulty = game.difficulty();
+  difficulty.SetDifficulty(2, "[]");
+  for (const int count : {40, 40, 30}) difficulty.AddBoosterCount(count);
+  CHECK(difficulty.currentEvents == std::vector{DifficultyChangeEvent::boosterused});
+
+  difficulty.GetLevelSeed("pond");
+  CHECK(difficulty.currentDifficulty == 4);
+  difficulty.GetLevelSeed("pond");
+  CHECK(difficulty.currentDifficulty == 4);
+}
+
+TEST_CASE("settings that break the choice leave an easy level") {
+  for (const char* type : {"weighted", "custom", "eventBased", "nonsense"}) {
+    CAPTURE(type);
+    Tuned game(R"({ "difficulty.based.on.progress.0": "100@)" + std::string(type) + "\" }");
+    CHECK(game.difficulty().GetLevelSeed("pond") == 0);
+    CHECK(game.difficulty().currentDifficulty == 1);
+  }
+}
+
+TEST_CASE("the server's word on the difficulty is taken as far as it makes sense") {
+  Tuned game("{}");
+  game.difficulty().SetDifficulty(0, "[0, 5, 99]");
+  CHECK(game.difficulty().currentDifficulty == 1);
+  CHECK(game.difficulty().currentEvents ==
+        std::vector{DifficultyChangeEvent::wins, DifficultyChangeEvent::boosterused});
+  game.difficulty().SetDifficulty(3, "damaged");
+  CHECK(game.difficulty().currentEvents.empty());
+  CHECK(game.app.logger->TakeErrors().size() == 1);
+}

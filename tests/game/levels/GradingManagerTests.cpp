@@ -1,0 +1,29 @@
+#include "levels/GradingManager.h"
+
+#include "game/Game.h"
+
+TEST_CASE("each card in a row earns one point more, and an undo takes it back") {
+  Game game({.board = "7D, 8C, 10S, 2H", .talon = "KD 9H 6H", .undos = 2});
+  const GradingManager& grading = *Manager::Get<GradingManager>();
+  game.Tap("7D").Wait(1).Tap("8C").Wait(1);
+  CHECK(grading.currentPoints() == 1 + 2);
+  game.Draw().Wait(1).Tap("10S").Wait(1);
+  CHECK(grading.currentPoints() == 1 + 2 + 1);
+
+  game.Undo().Wait(1);
+  CHECK(grading.currentPoints() == 1 + 2);
+  game.Undo().Wait(1).Tap("10S").Wait(1);  // it doesn't fit on the Eight
+  CHECK(grading.currentPoints() == 1 + 2);
+}
+
+TEST_CASE("beginners win three stars, later every star but the first is earned") {
+  const std::pair<int, int> starsByProgress[] = {{14, 3}, {15, 1}};
+  for (const auto& [progress, stars] : starsByProgress) {
+    CAPTURE(progress);
+    Game game({.board = "7D, 8C, 10S, 2H, 3H, 4H, 5H", .talon = "KD 9H 6H", .progress = progress});
+    GradingManager& grading = *Manager::Get<GradingManager>();
+    CHECK(grading.GetHowManyStars() == 0);
+    grading.AddTaloonCardsBonus(1);
+    CHECK(grading.GetHowManyStars() == stars);
+  }
+}
