@@ -100,6 +100,25 @@ TEST_CASE("an unknown key is an error in the log") {
   CHECK(app.logger->TakeErrors() == std::vector<std::string>{"No such sound Key: game_missed"});
 }
 
+TEST_CASE("a repository that could not play every key is refused") {
+  const struct {
+    std::string configs, fault;
+  } cases[] = {
+      {"", "There are no configs"},
+      {R"({ "clip": "effects/game_miss" })", "There is no key in config at index 0"},
+      {R"({ "key": "miss" })", "There is no clip in config at index 0"},
+      {R"({ "key": "miss", "clip": "effects/game_miss" },
+          { "key": "miss", "clip": "effects/game_undo" })",
+          "The key miss is back in config at index 1"},
+  };
+  Orchestra app;
+  for (const auto& [configs, fault] : cases) {
+    app.Add("assets/" + fault, R"({ "AudioRepository": { "configs": [)" + configs + "] } }");
+    CHECK_THROWS_WITH(App::State<Content>().Get<AudioRepository>(fault),
+        ("assets/" + fault + ": " + fault).c_str());
+  }
+}
+
 TEST_CASE("music changes with a fade, which stands still with game time") {
   Orchestra app;
   AudioManager& audio = app.Start();
