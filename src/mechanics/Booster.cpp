@@ -9,8 +9,10 @@
 #include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/Reward.h"
+#include "presentation/PositionVariables.h"
 
-DESCRIBE(Booster, boosterItem, boosterButton, image, chargeObj, priceObj, chargeText, priceText)
+DESCRIBE(Booster, boosterItem, spawnPos, boosterButton, image, chargeObj, priceObj, chargeText,
+    priceText)
 
 void Booster::Validate() const {
   if (!boosterItem) throw std::runtime_error("A booster's button needs to know which booster");
@@ -38,7 +40,9 @@ void Booster::SetCharge() {
 
 void Booster::UseBoost() {
   BoosterManager& boosters = *Manager::Get<BoosterManager>();
-  if (isBoosterEnabled && !boosters.isBoosterRunning) boosters.UseNormalBoost(*this);
+  if (!isBoosterEnabled || boosters.isBoosterRunning) return;
+  if (spawnPos) spawnPos->value = Owner().WorldPosition();
+  boosters.UseNormalBoost(*this);
 }
 
 void Booster::EnableBooster() { isBoosterEnabled = true; }

@@ -6,6 +6,7 @@ class BoosterItem;
 class Button;
 class Image;
 class Text;
+class Vector3Variable;
 
 // The button of a booster in a level. It shows how many the player owns, or else what the next one
 // costs.
@@ -20,7 +21,8 @@ class Booster : public Component {
   void DisableBooster();
 
   Ref<BoosterItem> boosterItem;
-  int boosterUsages = 0;  // bought in this level: they make the next one dearer
+  Ref<Vector3Variable> spawnPos;  // where it is when it is used; may be missing
+  int boosterUsages = 0;          // bought in this level: they make the next one dearer
 
  private:
   void Validate() const override;

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/LayeredBoardObject.h"
+#include "levels/deal/Card.h"
 
 class BoardCard;
 
@@ -12,4 +13,16 @@ class CardBlocker : public LayeredBoardObject {
 
  public:
   std::vector<Ref<BoardCard>> blockedCards;
+};
+
+// Holds its cards until its symbols have been played. So far it shows none and never opens.
+class CardSymbolBlocker : public CardBlocker {
+  COMPONENT(CardSymbolBlocker, CardBlocker)
+
+ public:
+  void Init(const std::vector<Card>& wantedCards, const std::vector<Ref<BoardCard>>& held);
+  void StartGame();  // it has come up: the level may begin
+
+  Vec3 targetPosition{0};  // its place on the board
+  std::vector<Card> cards;
 };

@@ -9,6 +9,7 @@
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameTweeningController.h"
+#include "game/Talon.h"
 #include "levels/TaloonSetup.h"
 #include "mechanics/StreakManager.h"
 #include "presentation/PositionVariables.h"
@@ -163,6 +164,10 @@ void TweeningManager::ExpandTheTalon(std::shared_ptr<TalonCardToTween> cardToOmi
 // Puts the cards into their places, once the flight has landed.
 Routine TweeningManager::ExpandTheTalonCO(std::shared_ptr<TalonCardToTween> cardToOmit) {
   co_await Seconds(expandDelay);
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  const Talon* talon = game.talon();
+  if (!talon) co_return;  // the level has been left
+  taloonCards = talon->talonCards;
   const int count = static_cast<int>(taloonCards.size());
   for (int i = 0; i < count; ++i) {
     if (!taloonCards[i]) continue;
@@ -170,7 +175,6 @@ Routine TweeningManager::ExpandTheTalonCO(std::shared_ptr<TalonCardToTween> card
     taloonCards[i]->Owner().SetWorldPosition(TalonPlace(count - 1 - i));
   }
   Manager::Get<StreakManager>()->isRewardRunning = false;
-  MinigameManager& game = *Manager::Get<MinigameManager>();
   game.SetState(game.gameFinished() ? GameState::Won : GameState::Playing);
 }
 
