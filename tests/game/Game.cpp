@@ -4,12 +4,14 @@
 #include <iterator>
 #include <sstream>
 
+#include "engine/Button.h"
 #include "engine/Scenes.h"
 #include "engine/TestFinger.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameResultController.h"
 #include "game/MinigameSequencer.h"
+#include "game/MinigameUndoController.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "game/UndoButton.h"
@@ -103,7 +105,14 @@ Game& Game::Draw() {
 }
 
 Game& Game::Undo() {
-  TestFinger{app}.Tap(FindInWorld<UndoButton>()->Owner());
+  WaitUntil([this] { return CanUndo(); });
+  return Press("Undo");
+}
+
+Game& Game::Press(const std::string& button) {
+  SceneObject* widget = FindObject(button);
+  if (!widget) throw std::runtime_error("There is no " + button + " to be seen");
+  TestFinger{app}.Tap(*widget);
   return *this;
 }
 
@@ -123,6 +132,11 @@ Game& Game::WaitUntil(const std::function<bool()>& condition) {
 
 bool Game::IsFaceDown(const std::string& face) {
   return Card(face).currentState == CardState::OnBoardHidden;
+}
+
+bool Game::CanUndo() {
+  return FindInWorld<UndoButton>()->Get<Button>().interactable &&
+         manager().minigameUndoController().CheckIfCanUndoCard();
 }
 
 std::string Game::Pile() { return FacesOf(manager().pile()->pilledCards); }

@@ -24,13 +24,15 @@ class Game {
  public:
   explicit Game(const LevelText& level);
 
-  Game& Tap(const std::string& face);  // a card on the board
-  Game& Draw();                        // taps the talon
-  Game& Undo();                        // by its button
+  Game& Tap(const std::string& face);      // a card on the board
+  Game& Draw();                            // taps the talon
+  Game& Undo();                            // by its button, as soon as that works
+  Game& Press(const std::string& button);  // the widget of that name
   Game& Wait(double seconds);
   Game& WaitUntil(const std::function<bool()>& condition);  // throws when it takes a minute
 
   bool IsFaceDown(const std::string& face);
+  bool CanUndo();       // the button is there
   std::string Pile();   // the top card last
   std::string Talon();  // the top card last
   std::string Moves();  // "3,1,U,": ids of the cards, in the order in which they were played

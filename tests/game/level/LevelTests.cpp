@@ -1,17 +1,95 @@
+#include <algorithm>
+
+#include "economy/CurrencyManager.h"
+#include "framework/StateMachineManager.h"
 #include "game/Game.h"
+#include "game/MinigameResultController.h"
+#include "mechanics/StreakManager.h"
+#include "screens/LoseGameState.h"
+#include "screens/WinGameState.h"
 
 namespace {
 
 // The Eight lies under the Seven.
 const LevelText smallLevel{.board = "8C under 7D, 9S", .talon = "KD 2C 6H"};
 
+int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
+
+// How often the player has won lately, and how many results of this game were booked.
+int Wins(Game& game) {
+  return std::ranges::count(game.manager().minigameResultController().playerResults, true);
+}
+
+template <class Screen>
+void WaitFor(Game& game) {
+  game.WaitUntil([] { return Manager::Get<StateMachineManager>()->IsCurrentStateA<Screen>(); });
+}
+
 }  // namespace
 
-TEST_CASE("a level is dealt, and won by its cards alone") {
+TEST_CASE("a level is dealt, played and won, and pays its cards and the rest of the talon") {
+  for (const bool isDoubled : {false, true}) {
+    CAPTURE(isDoubled);
+    Game game(smallLevel);
+    Manager::Get<StreakManager>()->areStreaksEnebled = false;  // their coins come by chance
+    CHECK(game.Pile() == "6H");
+    CHECK(game.Talon() == "KD 2C");
+    CHECK(game.IsFaceDown("8C"));
+    CHECK_FALSE(game.IsFaceDown("7D"));
+    CHECK_FALSE(game.IsFaceDown("9S"));
+    CHECK_FALSE(game.CanUndo());
+
+    const int coins = Coins();
+    game.manager().SetDoubleCurrency(isDoubled);
+    game.Tap("7D").Wait(1).Tap("8C").Wait(1).Tap("9S");
+    CHECK(game.Moves() == "3,1,0,2,");
+    CHECK(game.CardCoins() == 10 + 15 + 20);
+    CHECK(Coins() == coins);
+
+    game.WaitUntil([&] { return Coins() != coins; });
+    CHECK(Coins() - coins == (45 + 20 + 30) * (isDoubled ? 2 : 1));
+    WaitFor<WinGameState>(game);
+    CHECK(Wins(game) == 1);
+  }
+}
+
+TEST_CASE("a card taken again after an undo pays again, and more") {
   Game game(smallLevel);
-  CHECK(game.Pile() == "6H");
-  CHECK(game.Talon() == "KD 2C");
+  game.Tap("7D").Wait(1);
+  CHECK_FALSE(game.IsFaceDown("8C"));
+  game.Undo().Wait(1);
   CHECK(game.IsFaceDown("8C"));
-  CHECK_FALSE(game.IsFaceDown("7D"));
-  CHECK_FALSE(game.IsFaceDown("9S"));
+  game.Tap("7D").Wait(1);
+  CHECK(game.Moves() == "3,1,U,1,");
+  CHECK(game.CardCoins() == 10 + 15);
+}
+
+TEST_CASE("cards that are taken back in flight leave nothing locked") {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H", .undos = 20});
+  game.Tap("7D").Wait(1);
+  for (int i = 0; i < 20; ++i) {
+    game.Tap("8C").Wait(0.1).Undo();
+    CHECK(game.Pile() == "6H 7D");
+    game.Wait(i % 3 * 0.2);
+  }
+  game.Wait(1).Tap("8C").Wait(1).Tap("9S");
+  WaitFor<WinGameState>(game);
+}
+
+TEST_CASE("a level is given up at its end, unless it has just been won") {
+  for (const bool isWon : {false, true}) {
+    CAPTURE(isWon);
+    Game game({.board = "8C, 7D", .talon = "6H"});
+    const int coins = Coins();
+    game.Tap("7D").Wait(3);  // the talon is empty: the panel with the way out has come up
+    if (isWon) game.Tap("8C").Wait(0.5);
+    game.Press("End");
+    if (isWon) {
+      WaitFor<WinGameState>(game);
+    } else {
+      WaitFor<LoseGameState>(game);
+      CHECK(Coins() == coins + 10);
+    }
+    CHECK(Wins(game) == isWon);
+  }
 }
