@@ -114,12 +114,12 @@ int DifficultyManager::GetRealDifficulty(const std::string& levelName) const {
 }
 
 int DifficultyManager::GetDifficulty() {
+  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
+  SetDifficultySelectionType(progress);
   switch (selectionType) {
     case DifficultySelectionType::weighted: return GetWeightedDifficulty();
-    case DifficultySelectionType::custom: {
-      const int level = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
-      return GetCustomDifficulty(DifficultyModel().GetDifficultyCustomLevels(level));
-    }
+    case DifficultySelectionType::custom:
+      return GetCustomDifficulty(DifficultyModel().GetDifficultyCustomLevels(progress + 1));
     case DifficultySelectionType::eventBased: return GetEventBasedDifficulty();
   }
   return 1;

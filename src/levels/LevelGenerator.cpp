@@ -48,7 +48,12 @@ std::shared_ptr<const LevelSetup> ReadLevel(
   if (!text) return nullptr;
   try {
     auto level = std::make_shared<LevelSetup>(LevelSetup::FromJson(*text, "Level " + name));
-    const std::vector<std::string> problems = level->FindProblems();
+    std::vector<std::string> problems = level->FindProblems();
+    for (const auto& node : level->levelNodes) {
+      const std::string item = node->ItemName();
+      const bool isKnown = item.empty() || Manager::Get<MinigameManager>()->FindBoardItem(item);
+      if (!isKnown) problems.push_back(node->name + " is of no known kind");
+    }
     for (const std::string& problem : problems) LogError("Level " + name + ": " + problem);
     return problems.empty() ? level : nullptr;
   } catch (const std::exception& error) {
@@ -79,7 +84,7 @@ void LevelGenerator::Validate() const {
 
 // ---- Loading
 
-void LevelGenerator::AssignLevelName(const std::string& levelName) { Loaded().name = levelName; }
+void LevelGenerator::AssignLevelName(const std::string& name) { Loaded().name = name; }
 const std::string& LevelGenerator::levelName() { return Loaded().name; }
 
 void LevelGenerator::LoadLevel(Action OnLevelLoaded, int, Action OnFailed) {
@@ -105,8 +110,7 @@ void LevelGenerator::OnCreate() {
   TakeLoadedLevel();
 }
 
-// The deal makes the talon longer or shorter, so a level that was played is not the one of its
-// file.
+// The deal changes the talon's length, so each game begins with the level as its file says.
 void LevelGenerator::TakeLoadedLevel() {
   if (Loaded().setup) levelSetup = std::make_shared<LevelSetup>(*Loaded().setup);
 }
@@ -193,7 +197,7 @@ void LevelGenerator::LayCard(CardElement& element, int index) {
   spawnPositions->value[index] = BoardPoint(element.position);
   spawnRotations->value[index] = element.rotationEuler;
 
-  auto* kind = minigameManager->GetBoardItem<BoardCardItem>(element.card);
+  const Ref<BoardCardItem> kind = minigameManager->GetBoardItem<BoardCardItem>(element.card);
   BoardCard& card = TakeCard(element, kind->templateTag);
   SceneObject& object = card.Owner();
   object.SetWorldPosition(element.position + spawn.startPositionOffset);
@@ -232,17 +236,4 @@ void LevelGenerator::GenerateTaloon() {
     minigameManager->AddToTalonOnTop(card, false);
     card.SetVisualisation(cards[i]->color, cards[i]->value, true);
   }
-}
-
-// ---- What lies on the cards
-
-void LevelGenerator::GenerateSpecials() {
-  minigameManager->SetState(GameState::Playing);
-  minigameManager->InitCards();
-}
-
-void LevelGenerator::GenerateBlanket(int) {}
-Routine LevelGenerator::GenerateBlanketsCO(int index) {
-  GenerateBlanket(index);
-  co_return;
 }

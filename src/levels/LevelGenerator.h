@@ -7,8 +7,10 @@
 #include "engine/Content.h"
 #include "engine/Routine.h"
 
+class BoardCard;
 class CardElement;
 class GameEvent;
+class LevelElement;
 class LevelSetup;
 class MinigameManager;
 class TaloonSetup;
@@ -25,12 +27,11 @@ class LevelGenerator : public Component {
 
  public:
   // ---- Loading
-  static void AssignLevelName(
-      const std::string& levelName);      // "": the next of the player's progress
-  static const std::string& levelName();  // the one loaded last, or to be loaded
+  static const std::string& levelName();  // of the level loaded last, or to be loaded
+  static void AssignLevelName(const std::string& name);  // "": the next of the player's progress
 
   // One of the two is called, perhaps within this call. A level that is missing, empty or unfit is
-  // not loaded, and the log says why.
+  // not loaded, and the log says why. The bot has no list of levels yet, so its number is ignored.
   static void LoadLevel(Action OnLevelLoaded, int botLevelConfig, Action OnFailed = {});
 
   void InitGradedCardsCount();  // tells the grading how many cards the level has
@@ -47,8 +48,7 @@ class LevelGenerator : public Component {
   Ref<Vector3Variable> taloonPosition;
   Ref<TaloonSetup> taloonSetup;
   Ref<Template> boardCardTemplate;  // its tag names the pool of the talon's cards
-  Ref<Vector3ArrayVariable> spawnPositions,
-      spawnRotations;  // where each card flies, in their order
+  Ref<Vector3ArrayVariable> spawnPositions, spawnRotations;  // of the board cards, in their order
   Ref<GameEvent> levelGeneratedEvent;
   Ref<SceneObject> leftUpperDetector, rightLowerDetector;  // corners of the board
 
@@ -62,6 +62,15 @@ class LevelGenerator : public Component {
   void GenerateBoard();
   void LayCard(CardElement& element, int index);
   void GenerateTaloon();
+
+  void GenerateClamCrackers();
+  void GenerateBlockers();
+  void GenerateRopes();
+  template <class Piece>
+  Piece& LayPiece(const LevelElement& element, const std::string& itemName, const Quat& rotation);
+  Vec3 GetBlockerStartPos() const;
+  std::vector<Ref<BoardCard>> HoldCards(const std::vector<CardElement*>& elements) const;
+  Ref<BoardCard> FindCorrespondingBoardCard(const CardElement* element) const;
 
   Ref<MinigameManager> minigameManager;
 };

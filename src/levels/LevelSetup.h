@@ -34,6 +34,8 @@ class LevelElement {
   virtual void AssignNodesFromIds(const List& levelNodes);
   virtual void SetElementState();
 
+  virtual std::string ItemName() const { return ""; }  // of the asset that is its kind
+
   void SetId(int newId);
   Quat ConvertRotation() const { return FromEuler(rotationEuler); }
 
@@ -62,6 +64,7 @@ class LevelElementKind : public Base {
 class CardElement : public LevelElementKind<CardElement, LevelElement> {
  public:
   void ForFields(LevelFields& fields) override;
+  std::string ItemName() const override { return card; }
   bool isColorForced() const { return forcedSuit != CardColor::None; }
 
   // How many cards more (or fewer) than one it is, for the deal's plan.
@@ -128,6 +131,7 @@ class BlanketElement : public LevelElementKind<BlanketElement, LevelElement> {
   void ForFields(LevelFields& fields) override;
   void RefreshIDs() override;
   void AssignNodesFromIds(const List& levelNodes) override;
+  std::string ItemName() const override { return blanketName; }
 
   int layer = 0;  // not in the file
   BlanketColors blanketColor = BlanketColors::Pink;
@@ -142,6 +146,7 @@ class BlockerElement : public LevelElementKind<BlockerElement, LevelElement> {
   void ForFields(LevelFields& fields) override;
   void RefreshIDs() override;
   void AssignNodesFromIds(const List& levelNodes) override;
+  std::string ItemName() const override { return blocker; }
 
   std::vector<Card> cards;  // its symbols
   std::vector<int> blockedElementsIDs;
@@ -155,6 +160,7 @@ class ClamCrackerElement : public LevelElementKind<ClamCrackerElement, LevelElem
   void ForFields(LevelFields& fields) override;
   void RefreshIDs() override;
   void AssignNodesFromIds(const List& levelNodes) override;
+  std::string ItemName() const override { return blocker; }
 
   int layer = 0;
   int requiredStreak = 0;
@@ -170,6 +176,7 @@ class RopeElement : public LevelElementKind<RopeElement, LevelElement> {
   void ForFields(LevelFields& fields) override;
   void RefreshIDs() override;
   void AssignNodesFromIds(const List& levelNodes) override;
+  std::string ItemName() const override { return name; }
 
   std::string name = "Rope Item";  // its asset
   int firstCardId = 0, secondCardId = 0;

@@ -34,13 +34,10 @@ void CheckStacking(const LevelSetup& level, std::vector<std::string>& problems) 
 }
 
 void CheckKinds(const LevelSetup& level, std::vector<std::string>& problems) {
-  const auto isKnown = [](const CardElement* card) {
-    return App::State<Content>().Has("kinds/" + card->card, BoardItem::type);
-  };
-  std::vector<CardElement*> cards = level.GetElementOfType<CardElement>();
-  for (CardElement* card : level.GetElementOfType<TalonCardElement>()) cards.push_back(card);
-  for (const CardElement* card : cards) {
-    if (!isKnown(card)) problems.push_back(card->name + " is of no known kind: " + card->card);
+  for (const auto& node : level.levelNodes) {
+    const std::string item = node->ItemName();
+    if (item.empty() || App::State<Content>().Has("kinds/" + item, BoardItem::type)) continue;
+    problems.push_back(node->name + " is of no known kind: " + item);
   }
 }
 

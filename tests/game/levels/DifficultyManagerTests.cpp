@@ -6,9 +6,8 @@ namespace {
 
 // The game with other settings of the difficulty.
 struct Tuned : Garden {
-  explicit Tuned(const std::string& values) : Garden("model/difficulty.json", values) {
+  explicit Tuned(const std::string& values) : Garden({{"model/difficulty.json", values}}) {
     app.Play(0.1);
-    difficulty().SetDifficultySelectionType(0);
   }
   DifficultyManager& difficulty() { return *Manager::Get<DifficultyManager>(); }
 };

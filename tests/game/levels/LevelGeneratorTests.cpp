@@ -25,8 +25,7 @@ std::string LevelWithCardsAt(std::initializer_list<Vec2> places) {
 }  // namespace
 
 TEST_CASE("cards are laid from the bottom up, each row from the left") {
-  Garden garden;
-  garden.AddContent("levels/three_noCheater.json", LevelWithCardsAt({{3, 1}, {5, 0}, {2, 0}}));
+  Garden garden({{"levels/three_noCheater.json", LevelWithCardsAt({{3, 1}, {5, 0}, {2, 0}})}});
   const HastyPlayer player(garden.app, "three_noCheater");
   std::vector<int> ids;
   for (const auto& card : player.game.boardCards) ids.push_back(card->GetElementId());
@@ -35,8 +34,7 @@ TEST_CASE("cards are laid from the bottom up, each row from the left") {
 }
 
 TEST_CASE("no card is laid after one that lies outside the board") {
-  Garden garden;
-  garden.AddContent("levels/outside_noCheater.json", LevelWithCardsAt({{0, 0}, {20, 1}, {0, 2}}));
+  Garden garden({{"levels/outside_noCheater.json", LevelWithCardsAt({{0, 0}, {20, 1}, {0, 2}})}});
   const HastyPlayer player(garden.app, "outside_noCheater");
   CHECK(garden.app.logger->TakeErrors() ==
         std::vector<std::string>{"THERE IS A CARD OUTSIDE THE LEVEL!!!!!!"});
@@ -44,17 +42,16 @@ TEST_CASE("no card is laid after one that lies outside the board") {
 }
 
 TEST_CASE("a level that can't be played is not loaded, and who asked for it is told") {
-  const std::pair<const char*, const char*> cases[] = {
-      {"missing", nullptr},
-      {"empty", ""},
-      {"damaged", R"({ "levelNodes": [)"},
-      {"unfit", R"({ "levelNodes": [] })"},
-  };
-  Garden garden;
+  Garden garden({
+      {"levels/empty.json", ""},
+      {"levels/damaged.json", R"({ "levelNodes": [)"},
+      {"levels/unfit.json", R"({ "levelNodes": [] })"},
+      {"levels/strange.json", R"({ "levelNodes": [{ "$type": "CardElement", "card": "Card Moon" },
+          { "$type": "TalonCardElement", "id": 1, "card": "Card Normal" }] })"},
+  });
   MinigameManager& game = *Manager::Get<MinigameManager>();
-  for (const auto& [name, text] : cases) {
+  for (const std::string name : {"missing", "empty", "damaged", "unfit", "strange"}) {
     CAPTURE(name);
-    if (text) garden.AddContent("levels/" + std::string(name) + ".json", text);
     int loaded = 0, failed = 0;
     LevelGenerator::AssignLevelName(name);
     LevelGenerator::LoadLevel(game.Do([&] { ++loaded; }), 0, game.Do([&] { ++failed; }));
