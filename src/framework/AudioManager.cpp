@@ -154,7 +154,7 @@ void AudioManager::ChangeMusicState() {
   App::Current().preferences().SetInt(IS_MUSIC_ON_PREFS, isMusicOn);
 
   if (!isMusicOn) return musicAudioSource->Pause();
-  musicAudioSource->volume = 1;
+  musicAudioSource->volume = musicVolume = 1;
   musicAudioSource->Play();
 }
 
