@@ -1,0 +1,44 @@
+#include "game/FirstSteps.h"
+
+#include "engine/Animator.h"
+#include "engine/App.h"
+#include "engine/Text.h"
+#include "game/BoardCard.h"
+#include "game/MinigameManager.h"
+#include "game/Pile.h"
+#include "net/TranslationsManager.h"
+
+DESCRIBE(FirstSteps, levels, hintAfter, sentence, animator)
+
+void FirstSteps::Update() {
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  if (game.levelProgress >= levels) return Owner().SetActive(false);
+  if (game.state() != GameState::Playing || game.gameFinished() || !game.pile() ||
+      game.pile()->pilledCards.empty()) {
+    return Say("");
+  }
+
+  const bool fits = game.IsMatchingCardOnBoard();
+  const size_t played = game.pile()->pilledCards.size();
+  if (played != std::exchange(moves, played)) waited = 0;
+  waited += App::Current().frameTime;
+  if (waited > hintAfter) {
+    waited = 0;
+    if (fits) ShowFittingCard();
+  }
+  Say(!fits ? "first.steps.draw" : played < 3 ? "first.steps.take" : "first.steps.streak");
+}
+
+void FirstSteps::Say(const std::string& key) {
+  if (key == said) return;
+  if (!key.empty()) sentence->SetText(Translate(key));
+  animator->Trigger(key.empty() ? "Hide" : "Show");
+  said = key;
+}
+
+void FirstSteps::ShowFittingCard() const {
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  for (const Ref<BoardCard>& card : game.revealedBoardCards) {
+    if (game.pile()->CanAddToPile(*card)) return card->Blink(false);
+  }
+}
