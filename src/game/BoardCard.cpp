@@ -51,6 +51,7 @@ void BoardCard::Validate() const {
 
 void BoardCard::OnCreate() {
   originalScale = visualization->scale;
+  coinsPlace = currencyAnimation->position;
   FindReferences();
 }
 
@@ -71,6 +72,7 @@ void BoardCard::SetState(CardState state) {
     minigameManager->AddToBoardCards(*this);
   } else {
     minigameManager->RemoveFromBoardCards(*this);
+    flyingHomeTo.reset();
   }
   minigameManager->AddToRevealed(*this, state == CardState::OnBoardRevealed);
   shadow->onlyWhenMoving = false;
@@ -127,9 +129,8 @@ void BoardCard::ResetCard() {
   ResetSortingLayer();
   SetExtraCardsTextSortingOrder(0);
   EnableCollider();
+  Attach(*currencyAnimation, coinsPlace);
   currencyAnimation->SetActive(false);
-  currencyAnimation->SetParent(&Owner());
-  currencyAnimation->position = Vec3(0);
   shakeEffect->OnResetCard();
   cardMechanicsController->OnReset();
   ResetLook();
@@ -381,16 +382,37 @@ void BoardCard::OnShakeEnd() {
 
 void BoardCard::PlayEffect(Ref<Particles> effect, bool inPlace) {
   if (minigameManager->botEnabled() || !effect) return;
-  SceneObject& holder = effect->Owner();
-  holder.SetParent(&Owner());
-  holder.position = Vec3(0);
-  if (inPlace) holder.SetParent(Owner().Parent(), SceneObject::Placement::KeepWorld);
+  Attach(effect->Owner(), Vec3(0));
+  if (inPlace) Leave(effect->Owner());
   effect->Restart();
+}
+
+// Wherever it was left, it is on the card again.
+void BoardCard::Attach(SceneObject& part, Vec3 place) {
+  DropTweens(part);
+  part.SetParent(&Owner());
+  part.position = place;
+  part.rotation = Quat(1, 0, 0, 0);
+  part.scale = Vec3(1);
+}
+
+void BoardCard::Leave(SceneObject& part) {
+  part.SetParent(Owner().Parent(), SceneObject::Placement::KeepWorld);
 }
 
 void BoardCard::PlayCurrencyAnimation(int coins, float, float) {
   currencyAnimation->SetActive(true);
+  for (const Ref<Graphic>& graphic : currencyAnimation->FindAllBelow<Graphic>()) {
+    graphic->color.a = 1;
+  }
   coinsText->SetText(std::to_string(coins));
+}
+
+SceneObject& BoardCard::LeaveCurrencyAnimation() {
+  Attach(*currencyAnimation, coinsPlace);
+  Leave(*currencyAnimation);
+  currencyAnimation->SetAngles(Vec3(0));
+  return *currencyAnimation;
 }
 
 void BoardCard::OnLastStreakCardCollected() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -68,8 +69,10 @@ class BoardCard : public MonoCard, public PointerEvents {
   // ---- What lies above and below
   void DetectOverlay() override;
   void DetectAndReveal();
-  void RevealUnderCards();  // it has left the board
-  void OnCardAppearOnBoard();
+  void RevealUnderCards();          // it has left the board
+  void FlyHome(BoardPlace to);      // it was taken back: those below turn over at once
+  void OnCardAppearOnBoard();       // it has landed there
+  BoardPlace PlaceOnBoard() const;  // also while it is still on its way
   void ShovelInit();
   void InitCardBelowCards() { DetectOverlay(); }
   bool IsTop() const { return aboveCards.empty() && blanketsAbove.empty(); }
@@ -101,6 +104,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   void OnShakeEnd();  // the shake clip has ended
   void PlayEffect(Ref<Particles> effect, bool inPlace);
   void PlayCurrencyAnimation(int coins, float, float);
+  SceneObject& LeaveCurrencyAnimation();  // it stays behind when the card flies away
   void OnLastStreakCardCollected();
   void ActivateShadow();
   void DeactivateOnBlanketShadow();
@@ -152,6 +156,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   float lowestDetector = 0, highestDetector = 0;
   float stackDepth = 0, shovelStackDepth = 0;
   Quat originalRotation{1, 0, 0, 0};
+  std::optional<BoardPlace> flyingHomeTo;
 
   Ref<CardMechanicsController> cardMechanicsController;
   Ref<ShakeEffect> shakeEffect;
@@ -164,7 +169,10 @@ class BoardCard : public MonoCard, public PointerEvents {
   void Validate() const override;
   void FindReferences();
   void ResetLook();
+  void Attach(SceneObject& part, Vec3 place);
+  void Leave(SceneObject& part);  // where it is
   void DetectCardOverlay();
+  void HideCardsBelow();
   void NoteAbove(LayeredBoardObject& object);
   void NoteBelow(LayeredBoardObject& object);
   Routine RevealLaterCO(float seconds);
@@ -174,4 +182,5 @@ class BoardCard : public MonoCard, public PointerEvents {
   Ref<MinigameManager> minigameManager;
   Ref<SpecialMechanicsManager> specialMechanicsManager;
   Vec3 originalScale{1};
+  Vec3 coinsPlace{0};  // of the coin animation on the card
 };

@@ -12,6 +12,7 @@
 #include "mechanics/Blanket.h"
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/SpecialMechanicsManager.h"
+#include "presentation/TweeningManager.h"
 
 namespace {
 
@@ -27,6 +28,14 @@ bool Contains(const std::vector<Ref<T>>& list, const Ref<T>& object) {
 template <class T>
 void AddOnce(std::vector<Ref<T>>& list, const Ref<T>& object) {
   if (!Contains(list, object)) list.push_back(object);
+}
+
+// Without cards that have gone since these were found.
+Cards Present(const Cards& cards) {
+  Cards present;
+  std::ranges::copy_if(
+      cards, std::back_inserter(present), [](const Ref<BoardCard>& card) { return bool(card); });
+  return present;
 }
 
 // The first of the deepest ones.
@@ -114,13 +123,31 @@ void BoardCard::RevealUnderCards() {
   minigameManager->adhocMinigameController().SetNewRevealedBoardCards();
 }
 
+void BoardCard::FlyHome(BoardPlace to) {
+  flyingHomeTo = to;
+  SetState(CardState::OnBoardRevealed);
+  SetSpriteRenderersLayerAndOrder(GetSpriteSortingOrder(), SortingLayer::Default);
+  HideCardsBelow();
+  Manager::Get<TweeningManager>()->MoveFromPileToBoard(
+      *this, to.position, to.angles, Do(&BoardCard::OnCardAppearOnBoard));
+}
+
+BoardPlace BoardCard::PlaceOnBoard() const {
+  return flyingHomeTo.value_or(BoardPlace{Owner().WorldPosition(), Owner().WorldAngles()});
+}
+
+void BoardCard::HideCardsBelow() {
+  for (const Ref<BoardCard>& card : Present(belowCards)) {
+    if (card->currentState == CardState::OnBoardRevealed) card->Hide(false);
+  }
+}
+
 void BoardCard::OnCardAppearOnBoard() {
+  flyingHomeTo.reset();
   isCountingStreak = true;
   DetectOverlay();
-  for (const Ref<BoardCard>& card : Cards(belowCards)) {
-    card->Hide(false);
-    card->DetectOverlay();
-  }
+  HideCardsBelow();
+  for (const Ref<BoardCard>& card : Cards(belowCards)) card->DetectOverlay();
   for (const Ref<BoardCard>& card : Cards(belowCards)) card->SetDepths();
   for (const Ref<BoardCard>& card : Cards(aboveCards)) card->DetectOverlay();
   for (const Ref<BoardCard>& card : Cards(aboveCards)) card->SetDepths();
@@ -147,17 +174,16 @@ void BoardCard::ShovelInit() {
 }
 
 void BoardCard::SetDelayForBelowCards(float seconds) {
-  for (const Ref<BoardCard>& card : belowCards) card->revealDeley = seconds;
+  for (const Ref<BoardCard>& card : Present(belowCards)) card->revealDeley = seconds;
 }
 
 // ---- What it alone covers
 
 static Cards CoveredAlone(const BoardCard& card) {
-  Cards covered;
-  std::ranges::copy_if(
-      card.belowCards, std::back_inserter(covered), [&card](const Ref<BoardCard>& below) {
-        return below->aboveCards.size() == 1 && below->aboveCards[0].Get() == &card;
-      });
+  Cards covered = Present(card.belowCards);
+  std::erase_if(covered, [&card](const Ref<BoardCard>& below) {
+    return below->aboveCards.size() != 1 || below->aboveCards[0].Get() != &card;
+  });
   return covered;
 }
 
@@ -177,8 +203,8 @@ std::vector<Ref<BoardCard>> BoardCard::GetCardsToRevealForShovel(bool includeVin
   const auto goesByItself = [](const Ref<BoardCard>& card) {
     return card->cardItem->autoCollect && card->aboveCards.size() == 1;
   };
-  for (const Ref<BoardCard>& below : belowCards) {
-    const Cards& above = below->aboveCards;
+  for (const Ref<BoardCard>& below : Present(belowCards)) {
+    const Cards above = Present(below->aboveCards);
     const auto staying = std::ranges::count_if(above, std::not_fn(goesByItself));
     if (Contains(above, Ref(this)) && staying == 1) cards.push_back(below);
   }
@@ -201,7 +227,7 @@ float BoardCard::SetStackDepth(bool hasToReveal, bool countPriority) {
   }
   float depth = countPriority ? cardItem->botConfig.stackValue : 1;
   const auto below = [hasToReveal](BoardCard& card) {
-    return hasToReveal ? CoveredAlone(card) : card.belowCards;
+    return hasToReveal ? CoveredAlone(card) : Present(card.belowCards);
   };
   if (below(*this).empty() && !(hasToReveal && IsUnderVine())) return depth;
 

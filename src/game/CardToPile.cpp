@@ -14,8 +14,8 @@ bool CardToPile::Fits(BoardCard& card) {
 }
 
 void CardToPile::RecordMove(BoardCard& card) {
-  Game().AddMove(std::make_unique<BoardToPileMove>(card, card.Owner().WorldPosition(),
-      card.Owner().WorldAngles(), card.cardMechanicsController->isWeeded));
+  Game().AddMove(std::make_unique<BoardToPileMove>(
+      card, card.PlaceOnBoard(), card.cardMechanicsController->isWeeded));
 }
 
 void CardToPile::MoveToPile(BoardCard& card) {

@@ -7,6 +7,11 @@
 class Collider;
 class LevelElement;
 
+// In the world; angles in degrees.
+struct BoardPlace {
+  Vec3 position{0}, angles{0};
+};
+
 // Everything that lies on the board, in layers: a smaller z is nearer to the player, so it lies on
 // top. Things at exactly the same z never cover each other.
 class LayeredBoardObject : public Component {

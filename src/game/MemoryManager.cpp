@@ -18,6 +18,7 @@ void TemplatePool::Allocate(int amount) {
   for (int i = 0; i < amount; ++i) {
     SceneObject& copy = templateObject->Instantiate(home.Get());
     copy.SetActive(false);
+    copy.Get<Poolable>().isInPool = true;
     objects.push_back(copy.Get<Poolable>());
   }
 }
@@ -26,13 +27,13 @@ SceneObject& TemplatePool::Get() {
   if (objects.empty()) Allocate(std::max(expandAmount, 1));
   const Ref<Poolable> object = objects.back();
   objects.pop_back();
+  object->isInPool = false;
   object->ResetPoolable();
   return object->Owner();
 }
 
-// Whoever still holds the card finds it missing: it is ready for another life.
 void TemplatePool::Return(Poolable& object) {
-  if (std::ranges::find(objects, Ref(object)) != objects.end()) return;
+  if (std::exchange(object.isInPool, true)) return;
   object.Owner().Renew();
   objects.push_back(object);
 }

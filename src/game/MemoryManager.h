@@ -12,6 +12,8 @@ class Poolable : public Component {
 
  public:
   virtual void ResetPoolable() = 0;  // each time it is taken out
+
+  bool isInPool = false;
 };
 
 // Ready copies of one template. Whoever takes one gets the last that came back.
@@ -42,7 +44,7 @@ class MemoryManager : public Manager {
  public:
   void Init() override;
   SceneObject* GetPooledCard(const std::string& tag);  // null when no pool has that tag
-  void ReturnPooledCard(SceneObject& card);
+  void ReturnPooledCard(SceneObject& card);  // whoever still holds the card finds it missing
 
  private:
   void OnActiveSceneChanged(const std::string& former, const std::string& active);

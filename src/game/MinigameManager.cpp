@@ -20,6 +20,7 @@
 #include "game/MinigameTweeningController.h"
 #include "game/MinigameUndoController.h"
 #include "game/Pile.h"
+#include "game/PoolableCard.h"
 #include "game/Talon.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/DifficultyManager.h"
@@ -203,7 +204,9 @@ void MinigameManager::RestartGameBot() {
 
 static void ReturnAllCards() {
   MemoryManager& memory = *Manager::Get<MemoryManager>();
-  for (const Ref<BoardCard>& card : FindAllInWorld<BoardCard>()) {
+  constexpr bool inactiveToo = true;
+  for (const Ref<BoardCard>& card : FindAllInWorld<BoardCard>(inactiveToo)) {
+    if (card->Get<PoolableCard>().isInPool) continue;
     card->ResetCard();
     card->Owner().SetActive(false);
     memory.ReturnPooledCard(card->Owner());

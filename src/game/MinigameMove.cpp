@@ -43,6 +43,7 @@ static void TakeFromPile(const MinigameMove& move) {
   std::erase(TheLevel().pile()->pilledCards, move.card);
   if (TheLevel().pile()->pilledCards.empty()) TheLevel().GetTaloonCard();
   DropTweens(move.card->Owner());
+  move.card->EnableCollider();
   if (move.countedForStreak) Manager::Get<StreakManager>()->OnUndoCard(move.streakValue);
 }
 
@@ -50,10 +51,7 @@ bool BoardToPileMove::FitsTheTable() const { return LiesOnPile(card); }
 
 void BoardToPileMove::Run() {
   TakeFromPile(*this);
-  card->SetState(CardState::OnBoardRevealed);
-  card->SetSpriteRenderersLayerAndOrder(card->GetSpriteSortingOrder(), SortingLayer::Default);
-  Manager::Get<TweeningManager>()->MoveFromPileToBoard(
-      *card, position, rotation, Action(*card, &BoardCard::OnCardAppearOnBoard));
+  card->FlyHome(place);
   card->cardMechanicsController->OnUndo(isWeeded);
 }
 

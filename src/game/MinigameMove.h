@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Math.h"
 #include "engine/Ref.h"
+#include "game/LayeredBoardObject.h"
 
 class BoardCard;
 
@@ -37,14 +37,14 @@ class MinigameMove {
 // A board card went to the pile.
 class BoardToPileMove : public MinigameMove {
  public:
-  BoardToPileMove(Ref<BoardCard> card, Vec3 position, Vec3 rotation, bool isWeeded)
-      : MinigameMove(card), position(position), rotation(rotation), isWeeded(isWeeded) {}
+  BoardToPileMove(Ref<BoardCard> card, BoardPlace place, bool isWeeded)
+      : MinigameMove(card), place(place), isWeeded(isWeeded) {}
 
  private:
   bool FitsTheTable() const override;
   void Run() override;
 
-  Vec3 position, rotation;  // in the world; degrees
+  BoardPlace place;
   bool isWeeded;
 };
 

@@ -35,6 +35,7 @@ Action MinigameTweeningController::Landed(BoardCard& card, std::function<void(Bo
 
 void MinigameTweeningController::MoveBoardCardToPile(
     BoardCard& card, bool isRoped, Action callback) {
+  DropTweens(card.Owner());  // it may still be on its way home from an undo
   tweeningManager->MoveBoardcardToPile(
       card, isRoped, Landed(card, [callback, rotation = pileRotation](BoardCard& landed) {
         landed.PlayEffect(landed.onPileEffect, false);

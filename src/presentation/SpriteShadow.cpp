@@ -7,7 +7,15 @@
 DESCRIBE(SpriteShadow, shadowRenderer, maxShadowDistance, minOffset, maxOffset, minScale, maxScale,
     onlyWhenMoving)
 
-void SpriteShadow::OnCreate() { shadownZoffset = shadowRenderer->Owner().position.z; }
+void SpriteShadow::OnCreate() {
+  shadownZoffset = shadowRenderer->Owner().position.z;
+  shadowColor = shadowRenderer->color;
+}
+
+void SpriteShadow::ResetShadow() {
+  isShadowActive = true;
+  shadowRenderer->color = shadowColor;
+}
 
 void SpriteShadow::SetShadowActive(bool) { shadowRenderer->Owner().SetActive(isShadowActive); }
 

@@ -12,7 +12,7 @@ class SpriteShadow : public Component {
  public:
   void SetShadowActive(bool);  // shown exactly while isShadowActive holds
   void SetZBase(float z) { zBase = z; }
-  void ResetShadow() { isShadowActive = true; }
+  void ResetShadow();
   Sprite* renderer() const { return shadowRenderer.Get(); }
 
   bool isShadowActive = true;
@@ -27,7 +27,8 @@ class SpriteShadow : public Component {
   float maxShadowDistance = 10;  // height at which offset and scale are largest
   Vec2 minOffset{0}, maxOffset{0};
   Vec3 minScale{1}, maxScale{1};
-  float zBase = 0;  // depth of the card's place
+  Color shadowColor;  // as the template has it
+  float zBase = 0;    // depth of the card's place
   float shadownZoffset = 0;
   Vec3 lastPosition{0};
 };

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "engine/Camera.h"
 #include "engine/Text.h"
 #include "engine/Widget.h"
 #include "framework/GameEvent.h"
@@ -36,11 +35,7 @@ void TweeningManager::Validate() const {
   }
 }
 
-void TweeningManager::Init() {
-  currentBoardToPileSet = boardToPileSet;
-  const Camera& camera = Camera::Main();
-  screenSize = {camera.orthographicSize * camera.Aspect(), camera.orthographicSize};
-}
+void TweeningManager::Init() { currentBoardToPileSet = boardToPileSet; }
 
 const CardSpawnConfigWrapper& TweeningManager::GetSpawnConfigWrapper(
     CardSpawnPosition spawnPosition) const {

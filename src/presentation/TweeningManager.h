@@ -30,8 +30,7 @@ class TweeningManager : public Manager {
   void Init() override;
 
   // ---- The talon
-  void
-  StartMoveRoutines();  // for as long as a level is played: shifts and reward flights are served
+  void StartMoveRoutines();  // while a level is played, shifts and reward flights are served
   void StopMoveRoutines();
   void MoveTaloonAtStart(const std::vector<Ref<BoardCard>>& taloon);
   void MoveTaloonForward(const std::vector<Ref<BoardCard>>& taloon, int count, int index);
@@ -83,13 +82,19 @@ class TweeningManager : public Manager {
  private:
   void Validate() const override;
 
+  struct Shift {
+    int index, count;  // from which place on, by how many places
+  };
+
   Vec3 TalonPlace(int index) const;
+  void AddShift(const std::vector<Ref<BoardCard>>& taloon, Shift shift);
   void MoveTalon();
   void MoveNextCard();
   Routine MoveTaloonAtStartCO(std::vector<Ref<BoardCard>> taloon);
   Routine FlyRewardCO();
   void ExpandTheTalon(std::shared_ptr<TalonCardToTween> cardToOmit);
   Routine ExpandTheTalonCO(std::shared_ptr<TalonCardToTween> cardToOmit);
+  void EndReward();  // its cards are in place, the game goes on
   void LiftCoins(SceneObject& object, BoardCard& card, int score);
 
   Routine MoveNewCardToBoardCO(std::vector<Ref<BoardCard>> boardCards);
@@ -115,14 +120,10 @@ class TweeningManager : public Manager {
 
   Ref<TweeningConfigsSet> currentBoardToPileSet;
   std::vector<Ref<BoardCard>> taloonCards;  // as given with the latest shift
-  struct Shift {
-    int index, count;
-  };
   std::deque<Shift> talonMoveAtIndex;
   std::deque<std::shared_ptr<TalonCardToTween>> rewardFlyingCards;
   bool taloonMovementEnabled = true;  // not while reward cards fly in
   bool isMoving = false;              // a reward card has just started
   bool isTaloonSetUp = false, isBoardSetUp = false, wasBoardSetUpEventRaised = false;
   Timer shiftTimer, rewardTimer;
-  Vec2 screenSize{0};  // half of what the main camera shows, in world units
 };

@@ -4,6 +4,7 @@
 
 #include "engine/Animator.h"
 #include "engine/App.h"
+#include "engine/Camera.h"
 #include "engine/Sprite.h"
 #include "framework/AudioManager.h"
 #include "framework/GameEvent.h"
@@ -26,6 +27,12 @@ constexpr float loseWaveSeconds = 2;   // from the upper left corner to the lowe
 const Vec3 pileRotation{0, 0, -5};
 
 MinigameManager& Minigame() { return *Manager::Get<MinigameManager>(); }
+
+// From the middle of the screen to its upper right corner, in world units.
+Vec2 HalfScreen() {
+  const Camera& camera = Camera::Main();
+  return {camera.orthographicSize * camera.Aspect(), camera.orthographicSize};
+}
 
 }  // namespace
 
@@ -155,8 +162,9 @@ Routine TweeningManager::BlowLoseCardsCO(Action callback) {
   cards.insert(cards.end(), pile.rbegin(), pile.rend());
   cards.insert(cards.end(), talon.begin(), talon.end());
 
-  const Vec3 corner(-screenSize.x, screenSize.y, 0);
-  const float diagonal = glm::length(2.0f * screenSize);
+  const Vec2 screen = HalfScreen();
+  const Vec3 corner(-screen.x, screen.y, 0);
+  const float diagonal = glm::length(2.0f * screen);
   const auto distance = [corner](const Ref<BoardCard>& card) {
     return glm::distance(card->Owner().WorldPosition(), corner);
   };
@@ -177,7 +185,7 @@ Routine TweeningManager::BlowLoseCardsCO(Action callback) {
 
 Vec3 TweeningManager::GetCardLosePosition(const BoardCard& card) const {
   const Vec3 place = card.Owner().WorldPosition();
-  return {place.x + 2 * screenSize.x, place.y - 4, -20};
+  return {place.x + 2 * HalfScreen().x, place.y - 4, -20};
 }
 
 // ---- Boosters

@@ -68,14 +68,18 @@ Routine TweeningManager::MoveTaloonAtStartCO(std::vector<Ref<BoardCard>> taloon)
 
 void TweeningManager::MoveTaloonForward(
     const std::vector<Ref<BoardCard>>& taloon, int count, int index) {
-  taloonCards = taloon;
-  talonMoveAtIndex.push_back({std::max(index, 0), -count});
+  AddShift(taloon, {std::max(index, 0), -count});
 }
 
 void TweeningManager::MoveTaloonBackwords(
     const std::vector<Ref<BoardCard>>& taloon, int count, int index) {
+  AddShift(taloon, {index, count});
+}
+
+void TweeningManager::AddShift(const std::vector<Ref<BoardCard>>& taloon, Shift shift) {
+  if (App::Current().instant) return;  // nobody sees where the cards lie
   taloonCards = taloon;
-  talonMoveAtIndex.push_back({index, count});
+  talonMoveAtIndex.push_back(shift);
 }
 
 void TweeningManager::MoveTalon() {
@@ -115,6 +119,10 @@ void TweeningManager::MoveRewardCardBack(BoardCard& card, Action callback) {
 
 void TweeningManager::MoveCardToTalon(BoardCard& card, int index, Vec3 startPosition,
     float interval, Action callback, Ref<TweeningConfigsSet> set) {
+  if (App::Current().instant) {
+    callback();
+    return EndReward();
+  }
   auto flight = std::make_shared<TalonCardToTween>();
   flight->set = set ? set : rewardToTaloonSet;
   flight->boardCard = card;
@@ -164,8 +172,7 @@ void TweeningManager::ExpandTheTalon(std::shared_ptr<TalonCardToTween> cardToOmi
 // Puts the cards into their places, once the flight has landed.
 Routine TweeningManager::ExpandTheTalonCO(std::shared_ptr<TalonCardToTween> cardToOmit) {
   co_await Seconds(expandDelay);
-  MinigameManager& game = *Manager::Get<MinigameManager>();
-  const Talon* talon = game.talon();
+  const Talon* talon = Manager::Get<MinigameManager>()->talon();
   if (!talon) co_return;  // the level has been left
   taloonCards = talon->talonCards;
   const int count = static_cast<int>(taloonCards.size());
@@ -174,7 +181,12 @@ Routine TweeningManager::ExpandTheTalonCO(std::shared_ptr<TalonCardToTween> card
     if (cardToOmit && (cardToOmit->isMoving() || taloonCards[i] == cardToOmit->boardCard)) continue;
     taloonCards[i]->Owner().SetWorldPosition(TalonPlace(count - 1 - i));
   }
+  EndReward();
+}
+
+void TweeningManager::EndReward() {
   Manager::Get<StreakManager>()->isRewardRunning = false;
+  MinigameManager& game = *Manager::Get<MinigameManager>();
   game.SetState(game.gameFinished() ? GameState::Won : GameState::Playing);
 }
 
@@ -199,17 +211,13 @@ Routine TweeningManager::MoveTalonCardOnEndCO(
 
 void TweeningManager::PlayCurrencyAnimationOnCollect(BoardCard& card, int score) {
   if (score == 0 || App::Current().instant) return;
-  // It stays where the card was taken.
-  SceneObject& coins = *card.currencyAnimation;
-  coins.SetParent(card.Owner().Parent(), SceneObject::Placement::KeepWorld);
-  coins.SetAngles(Vec3(0));
-  LiftCoins(coins, card, score);
+  LiftCoins(card.LeaveCurrencyAnimation(), card, score);
 }
 
 void TweeningManager::LiftCoins(SceneObject& object, BoardCard& card, int score) {
+  card.PlayCurrencyAnimation(score, 0, 0);
   const Ref<WorldText> text = card.coinsText;
   ChangeValue(object, 1, 0, Callback<float>(*text, [text](float alpha) { text->color.a = alpha; }),
       {.seconds = taloonEndSet->fadeConfig->time});
   taloonEndSet->Run(object, object.WorldPosition() + Vec3(0, 1, 0));
-  card.PlayCurrencyAnimation(score, 0, 0);
 }
