@@ -65,7 +65,5 @@ void PlayerDataManager::SaveFreeEntries(int delta) {
 void PlayerDataManager::PurchasBooster(const std::string& id, int usages) {
   const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
   const int price = ModelManager::GetModule<BoosterModule>()->GetPrice(id, progress, usages);
-  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  currency.SetCurrency(currency.coinsAmount - price);
-  Save();
+  Manager::Get<CurrencyManager>()->AddCurrency(-price);
 }

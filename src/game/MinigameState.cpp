@@ -146,6 +146,6 @@ void MinigameState::UpdateScore(int score) { connector()->SetCurrency(score); }
 void MinigameState::SetDisplayer(int coins) {
   if (connector()) connector()->SetCurrency(coins);
 }
-void MinigameState::AnimateDisplayer(int, bool) {
-  SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
+void MinigameState::AnimateDisplayer(int coins, bool) {
+  if (connector()) connector()->OnCurrencyChange(coins);
 }

@@ -1,9 +1,12 @@
 #include "game/MinigameStateConnector.h"
 
+#include <cmath>
+
 #include "economy/Purse.h"
 #include "engine/Button.h"
 #include "engine/Text.h"
 #include "engine/Timer.h"
+#include "engine/Tween.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "game/StarProgressBar.h"
@@ -56,7 +59,22 @@ void MinigameStateConnector::EnableExtraCardBooster() {
   if (extraCardsBooster) extraCardsBooster->EnableBooster();
 }
 
-void MinigameStateConnector::SetCurrency(int coins) { coinsText->SetText(std::to_string(coins)); }
+void MinigameStateConnector::SetCurrency(int coins) {
+  DropTweens(coinsText->Owner());
+  shownCoins = coins;
+  ShowCurrency(static_cast<float>(coins));
+}
+
+void MinigameStateConnector::OnCurrencyChange(int change) {
+  DropTweens(coinsText->Owner());
+  const int from = std::exchange(shownCoins, shownCoins + change);
+  ChangeValue(coinsText->Owner(), static_cast<float>(from), static_cast<float>(shownCoins),
+      Do(&MinigameStateConnector::ShowCurrency), {.seconds = currenyChangeAnimationTime});
+}
+
+void MinigameStateConnector::ShowCurrency(float coins) {
+  coinsText->SetText(std::to_string(std::lround(coins)));
+}
 
 void MinigameStateConnector::PublishPositions() {
   rewardPosition->value = rewardSpawnTrans->WorldPosition();

@@ -25,7 +25,8 @@ class MinigameStateConnector : public UIConnector {
   void DisableExtraCardBooster();  // and the talon for a moment: cards are on their way to it
   void EnableExtraCardBooster();
   void SetCurrency(int coins);
-  void PublishPositions();  // where rewards start and coins end
+  void OnCurrencyChange(int change);  // the counter runs there
+  void PublishPositions();            // where rewards start and coins end
   StreakUI* streakUI() const;
 
   Ref<Button> levelSettingsButton, endButton;
@@ -42,5 +43,8 @@ class MinigameStateConnector : public UIConnector {
   float currenyChangeAnimationTime = 1;
 
  private:
+  void ShowCurrency(float coins);
   void Validate() const override;
+
+  int shownCoins = 0;  // at the end of the run
 };

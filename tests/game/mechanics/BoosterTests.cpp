@@ -1,0 +1,99 @@
+#include "economy/CurrencyManager.h"
+#include "engine/TestFinger.h"
+#include "framework/StateMachineManager.h"
+#include "game/Game.h"
+#include "game/MinigameState.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
+#include "mechanics/Booster.h"
+#include "mechanics/BoosterManager.h"
+#include "mechanics/CardRewards.h"
+#include "mechanics/StreakManager.h"
+#include "screens/GenericPopupState.h"
+
+namespace {
+
+int& PlayerCoins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
+BoosterManager& Boosters() { return *Manager::Get<BoosterManager>(); }
+
+// The button that offers cards when the talon is empty.
+Booster& MoreCards(Game& game) {
+  return *game.manager().minigameState->connector()->extraCardsBooster;
+}
+
+}  // namespace
+
+TEST_CASE(
+    "who owns no undo pays the price that the button shows, and each one makes the next dearer") {
+  Game game({.board = "7D, 8C, 9H, 2S", .talon = "KD 6H", .undos = 1});
+  Manager::Get<StreakManager>()->areStreaksEnebled = false;  // they may pay coins
+  const Booster& undo = *game.manager().minigameState->connector()->boosters[0];
+  game.Tap("7D").Wait(1).Tap("8C").Wait(1).Tap("9H").Wait(1);
+
+  PlayerCoins() = 10000;
+  game.Undo().Wait(1);
+  CHECK(PlayerCoins() == 10000);
+  CHECK(Boosters().GetBoosterCount("UNDO") == 0);
+
+  const int price = Boosters().GetActualPrice(undo);
+  game.Undo().Wait(1);
+  CHECK(PlayerCoins() == 10000 - price);
+  const int nextPrice = Boosters().GetActualPrice(undo);
+  CHECK(nextPrice > price);
+  game.Undo().Wait(1);
+  CHECK(PlayerCoins() == 10000 - price - nextPrice);
+  CHECK(game.Pile() == "6H");
+}
+
+TEST_CASE("an empty talon gets more cards for coins, and the level goes on") {
+  Game game({.board = "7D, 8C, 9H, 2S", .talon = "6H"});
+  Boosters().playerBoosters["ADDITIONAL_CARDS"] = 0;
+  Booster& button = MoreCards(game);
+  button.SetCharge();
+  game.WaitUntil([&] { return button.Owner().IsActive(); });
+  const int price = Boosters().GetActualPrice(button);
+
+  SUBCASE("with enough of them") {
+    PlayerCoins() = price;
+    TestFinger{game.app}.Tap(button.Owner());
+    game.Wait(3);
+    CHECK(PlayerCoins() == 0);
+    CHECK(game.manager().talon()->talonCards.size() == 5);
+    CHECK_FALSE(button.Owner().IsActive());
+    game.Draw().Wait(1);
+    CHECK(game.manager().pile()->pilledCards.size() == 2);
+  }
+  SUBCASE("and without them nothing happens") {
+    PlayerCoins() = price - 1;
+    TestFinger{game.app}.Tap(button.Owner());
+    game.Wait(1);
+    CHECK(Manager::Get<StateMachineManager>()->IsCurrentStateA<GenericPopupState>());
+    CHECK(PlayerCoins() == price - 1);
+    CHECK(game.manager().talon()->talonCards.empty());
+    CHECK(game.manager().state() == GameState::Playing);
+  }
+}
+
+TEST_CASE("extra cards fit on cards that lie open, each of them on another one") {
+  Game game({.board = "5H, 9S, KD", .talon = "2C 6H"});
+  CardOnTopReward& reward = App::State<Content>().Get<CardOnTopReward>("streaks/TwoCards");
+  reward.matchCount = 2;
+  reward.matchProbability = 100;
+  reward.ClaimReward(2, false);
+  game.Wait(3);
+
+  const auto& talon = game.manager().talon()->talonCards;
+  REQUIRE(talon.size() == 3);
+  const auto fits = [&](const char* face, size_t place) {
+    return CheckMatch(game.Card(face).cardValues.value, talon[place]->cardValues.value);
+  };
+  CHECK(((fits("5H", 1) && fits("9S", 2)) || (fits("5H", 2) && fits("9S", 1))));
+}
+
+TEST_CASE("a booster that the player's record doesn't know counts as one") {
+  Game game({.board = "7D, 8C", .talon = "6H"});
+  Boosters().playerBoosters.clear();
+  CHECK(Boosters().GetBoosterCount("SHOVEL") == 1);
+  Boosters().AddBoosterLocally("SHOVEL", -1);
+  CHECK(Boosters().GetBoosterCount("SHOVEL") == 0);
+}
