@@ -21,6 +21,7 @@ bool Pile::CanAddToPile(BoardCard& card) const {
 void Pile::AddToPile(Ref<BoardCard> boardCard) {
   boardCard->beforePileState = boardCard->currentState;
   boardCard->SetState(CardState::Pile);
+  boardCard->DisableCollider();  // it flies over cards that a quick finger already means
   pilledCards.push_back(boardCard);
   boardCard->SetSpriteRenderersLayerAndOrder(
       static_cast<int>(pilledCards.size()) + 1, SortingLayer::Default);

@@ -1,0 +1,157 @@
+#include <algorithm>
+#include <vector>
+
+#include "economy/CurrencyManager.h"
+#include "framework/StateMachineManager.h"
+#include "game/Game.h"
+#include "game/Talon.h"
+#include "levels/deal/DeterministicRNG.h"
+#include "mechanics/StreakManager.h"
+#include "mechanics/StreakRules.h"
+#include "screens/WinGameState.h"
+
+namespace {
+
+// A game whose streaks all pay the same.
+struct StreakGame : Game {
+  explicit StreakGame(const LevelText& level, const char* reward = "streaks/Coins")
+      : Game(level), streaks(*Manager::Get<StreakManager>()) {
+    streaks.rewards = {App::State<Content>().Get<Reward>(reward)};
+    streaks.GenerateRewards();
+  }
+
+  int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
+  void WaitForReward() {
+    WaitUntil([this] { return !streaks.IsPaying(); });
+  }
+
+  StreakManager& streaks;
+};
+
+}  // namespace
+
+TEST_CASE(
+    "a full streak pays once, and the next one is longer unless all its cards had one colour") {
+  const struct {
+    const char* board;
+    std::vector<const char*> taken;
+    int nextStreak;
+  } cases[] = {
+      {"7D, 8C, 9H, 2S", {"7D", "8C", "9H"}, 4},
+      {"7D, 8H, 9H, 2S", {"7D", "8H", "9H"}, 3},
+      {"7C, 8S, 9S, 2S", {"7C", "8S", "9S"}, 3},
+      {"7C, 8S, 9H, 2S", {"7C", "8S", "9H"}, 4},
+  };
+  for (const auto& [board, taken, nextStreak] : cases) {
+    CAPTURE(board);
+    StreakGame game({.board = board, .talon = "KD 6H"});
+    const int coins = game.Coins();
+    for (const char* face : taken) {
+      CHECK(game.Coins() == coins);
+      game.Tap(face).Wait(0.2);
+    }
+    game.WaitForReward();
+    CHECK(game.streaks.streakCoinsRewardSum > 0);
+    CHECK(game.Coins() == coins + game.streaks.streakCoinsRewardSum);
+    CHECK(game.streaks.currentMaxStreak == nextStreak);
+    CHECK(game.streaks.currentStreakValue == 0);
+  }
+}
+
+TEST_CASE("a talon card ends the streak") {
+  StreakGame game({.board = "7D, 8C, 9H, 2S, 3S", .talon = "4D 8D 6H"});
+  game.Tap("7D").Wait(0.5).Draw().Wait(1);
+  CHECK(game.streaks.currentStreakValue == 0);
+  game.Tap("9H").Wait(0.5).Tap("8C").Wait(3);
+  CHECK(game.streaks.streakCoinsRewardSum == 0);
+  CHECK(game.streaks.IsStreakAlmostCompleted());
+}
+
+// The reward comes half a second after its card: the bar shows it first.
+TEST_CASE(
+    "undo takes a streak's reward back, whether it has come or not, and the same one comes again") {
+  for (const char* reward :
+      {"streaks/Coins", "streaks/OneCard", "streaks/TwoCards", "streaks/WildCard"}) {
+    for (const double seconds : {0.1, 0.6, 4.0}) {
+      CAPTURE(reward);
+      CAPTURE(seconds);
+      StreakGame game({.board = "7D, 8C, 9H, 2S", .talon = "KD 4D 6H", .undos = 5}, reward);
+      game.Tap("7D").Wait(1).Tap("8C").Wait(1);
+      const int coins = game.Coins();
+      const size_t talon = game.manager().talon()->talonCards.size();
+
+      game.Tap("9H").Wait(seconds).Undo().Wait(3);
+      if (game.Pile() != "6H 7D 8C") game.Undo().Wait(3);  // cards were flying to the talon
+      CHECK(game.Pile() == "6H 7D 8C");
+      CHECK(game.Coins() == coins);
+      CHECK(game.manager().talon()->talonCards.size() == talon);
+      CHECK(game.streaks.currentStreakValue == 2);
+      CHECK(game.streaks.currentMaxStreak == 3);
+
+      game.Tap("9H").Wait(4);
+      CHECK((game.Coins() > coins) != (game.manager().talon()->talonCards.size() > talon));
+      CHECK(game.manager().state() == GameState::Playing);
+    }
+  }
+}
+
+TEST_CASE("two streaks in a hurry pay twice") {
+  StreakGame game({.board = "7D, 8H, 9D, 10H, JD, QH, 2S", .talon = "KD 6H"});
+  const int coins = game.Coins();
+  for (const char* face : {"7D", "8H", "9D", "10H", "JD", "QH"}) game.Tap(face);
+  CHECK(game.Pile() == "6H 7D 8H 9D 10H JD QH");
+  game.Wait(4);
+  CHECK(game.streaks.streakCoinsRewardSum == 2 * 100);
+  CHECK(game.Coins() == coins + 2 * 100);
+}
+
+TEST_CASE("the card that wins a level still completes its streak") {
+  StreakGame game({.board = "7D, 8C, 9H", .talon = "KD 6H"}, "streaks/TwoCards");
+  game.Tap("7D").Wait(0.5).Tap("8C").Wait(0.5).Tap("9H");
+  game.WaitUntil(
+      [] { return Manager::Get<StateMachineManager>()->IsCurrentStateA<WinGameState>(); });
+  CHECK(game.manager().talon()->talonCards.size() == 3);
+}
+
+TEST_CASE("streaks have their lengths, and pay what the level wants first") {
+  Game game({.board = "7D, 8C, 9H", .talon = "KD 6H"});
+  const auto lengths = [](StreakRules& rules) {
+    std::vector<int> all;
+    for (int level = 0; level < 7; ++level) all.push_back(rules.GetNextStreakAmount(level));
+    return all;
+  };
+  ModelStreakRules byModel;
+  byModel.maxStreakAmount = 5;
+  CHECK(lengths(byModel) == std::vector{3, 4, 5, 5, 5, 5, 5});
+  ScenarioStreakRules byPlan;
+  CHECK(lengths(byPlan) == std::vector{3, 4, 5, 6, 7, 7, 7});
+
+  byPlan.AddReward({1, "WILD_CARD"});
+  byPlan.AddReward({50, "CURRENCY"});
+  CHECK(byPlan.GetReward().amount == 1);
+  CHECK(byPlan.GetReward().amount == 50);
+  CHECK(byPlan.GetReward().amount == 50);  // the last one again
+  byPlan.OnRewardReverted();
+  byPlan.OnRewardReverted();
+  byPlan.OnRewardReverted();
+  byPlan.OnRewardReverted();
+  CHECK(byPlan.PeekReward().reward->id == "WILD_CARD");
+}
+
+TEST_CASE(
+    "what streaks pay takes a hundred draws of the level's chance, and repeats with its seed") {
+  Game game({.board = "7D, 8C, 9H", .talon = "KD 6H"});
+  std::vector<std::string> paid[2];
+  for (auto& ids : paid) {
+    game.manager().SetRandom(std::make_unique<DeterministicRNG>(5));
+    ModelStreakRules rules;
+    rules.GenerateRewards();
+    for (int i = 0; i < 120; ++i) ids.push_back(rules.GetReward().reward->id);
+
+    DeterministicRNG untouched(5);
+    for (int i = 0; i < 100; ++i) untouched.Next(0, 9);
+    CHECK(game.manager().random().NextUInt32() == untouched.NextUInt32());
+  }
+  CHECK(paid[0] == paid[1]);
+  CHECK(std::ranges::count(paid[0], "CURRENCY") > 10);
+}
