@@ -63,6 +63,10 @@ LevelSetup ReadLevel(const LevelText& text) {
       place += Vec3(0.2f, -0.3f, -0.1f);
       continue;
     }
+    if (word == "and") {
+      place.x += 0.9f;
+      continue;
+    }
     const bool endsStack = word.ends_with(',');
     if (endsStack) word.pop_back();
     level.AddNewNode(NewCard<CardElement>(word, place));
@@ -88,8 +92,14 @@ Game::Game(const LevelText& level) : app(ContentWith(level, folder.path)) {
   App::State<Scenes>().Load("Initial");
   manager().levelProgress = level.progress;
   Manager::Get<BoosterManager>()->playerBoosters["UNDO"] = level.undos;
-  LoadLevelState::Play(levelName, level.progress + 1);
-  WaitUntil([this] { return manager().levelGenerated && manager().state() == GameState::Playing; });
+  Start();
+}
+
+Game& Game::Start() {
+  manager().levelGenerated = false;
+  LoadLevelState::Play(levelName, manager().levelProgress + 1);
+  return WaitUntil(
+      [this] { return manager().levelGenerated && manager().state() == GameState::Playing; });
 }
 
 // ---- What a player does

@@ -9,7 +9,9 @@
 
 // A level as a test writes it. Faces are "7D" or "10S".
 struct LevelText {
-  std::string board;  // "8C under 7D, 9S": stacks side by side. A card's id is its place, from 0.
+  // "8C under 7D, 9S": stacks side by side. In "8C under 7D and 9S" both lie on the Eight, at the
+  // same height, and touch each other. A card's id is its place, from 0.
+  std::string board;
   std::string talon;  // as it lies, the top card last: that one opens the pile
   int progress = 20;  // levels that the player has won before
   int undos = 1;      // that he owns
@@ -24,6 +26,7 @@ class Game {
  public:
   explicit Game(const LevelText& level);
 
+  Game& Start();                           // the same level again, wherever the player is
   Game& Tap(const std::string& face);      // a card on the board
   Game& Draw();                            // taps the talon
   Game& Undo();                            // by its button, as soon as that works

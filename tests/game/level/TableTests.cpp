@@ -1,0 +1,189 @@
+// What happens on the table, also when a player is faster than the cards.
+
+#include "game/BoardCardItem.h"
+#include "game/Game.h"
+#include "game/HastyPlayer.h"
+#include "game/MemoryManager.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
+#include "presentation/TweenIntervalsConfig.h"
+#include "presentation/TweeningManager.h"
+#include "screens/LoseGameState.h"
+#include "screens/MainHubState.h"
+#include "screens/WinGameState.h"
+
+namespace {
+
+size_t CardObjects() {
+  constexpr bool inactiveToo = true;
+  return FindAllInWorld<BoardCard>(inactiveToo).size();
+}
+
+bool IsOpen(Game& game, const std::string& face) {
+  return game.Card(face).currentState == CardState::OnBoardRevealed;
+}
+
+template <class Screen>
+void WaitForScreen(Game& game) {
+  game.WaitUntil([] { return Manager::Get<StateMachineManager>()->IsCurrentStateA<Screen>(); });
+}
+
+}  // namespace
+
+TEST_CASE("cards at the same height leave each other free, and one below both waits for both") {
+  Game game({.board = "8C under 7D and 5S", .talon = "2C 6H"});
+  CHECK(IsOpen(game, "7D"));
+  CHECK(IsOpen(game, "5S"));
+  game.Tap("7D").Wait(1);
+  CHECK(game.IsFaceDown("8C"));
+  game.Draw().Wait(1).Undo().Wait(1).Undo().Wait(1).Tap("5S").Wait(1);
+  CHECK(game.IsFaceDown("8C"));
+  CHECK(game.Pile() == "6H 5S");
+}
+
+TEST_CASE("a card that doesn't fit stays, and so does what is dealt face down") {
+  Game game({.board = "7C under 9S, 2D", .talon = "KD 6H"});
+  game.Tap("9S").Wait(1).Tap("2D").Wait(1).Tap("7C").Wait(1);
+  CHECK(game.Pile() == "6H");
+  CHECK(game.Moves() == "3,");
+}
+
+TEST_CASE("who draws although a card fits sees that card shake, and can take it right after") {
+  Game game({.board = "7D, 3S", .talon = "KD 8C 6H"});
+  game.Draw();
+  CHECK(game.Card("7D")._isShakenOnError);
+  CHECK_FALSE(game.Card("3S")._isShakenOnError);
+  game.Tap("7D");
+  CHECK(game.Pile() == "6H 8C");
+  game.Wait(0.5).Tap("7D");
+  CHECK(game.Pile() == "6H 8C 7D");
+}
+
+TEST_CASE("a card slips in under the top of the talon, never on top") {
+  const struct {
+    int index;
+    std::string talon;
+  } cases[] = {{-1, "2C 3C KD 4C"}, {0, "2C 3C KD 4C"}, {1, "2C 3C KD 4C"}, {2, "2C KD 3C 4C"},
+      {3, "KD 2C 3C 4C"}, {10, "KD 2C 3C 4C"}};
+  Game game({.board = "9S, 10S", .talon = "KD 2C 3C 4C 6H"});
+  auto& cards = game.manager().talon()->talonCards;
+  const Ref<BoardCard> king = cards[0];
+  for (const auto& [index, talon] : cases) {
+    CAPTURE(index);
+    std::erase(cards, king);
+    game.manager().AddToTalonAtRandom(*king, index, false);
+    CHECK(game.Talon() == talon);
+    CHECK(king->currentState == CardState::Taloon);
+    CHECK(cards.back()->currentState == CardState::TopTaloon);
+  }
+}
+
+TEST_CASE("a card can't be taken while another one flies home onto it") {
+  Game game({.board = "5S under 7D, 2C", .talon = "KD 6H"});
+  game.Tap("7D").Wait(1);
+  CHECK(IsOpen(game, "5S"));
+  game.Undo().Tap("5S").Wait(1);
+  CHECK(game.Pile() == "6H");
+  CHECK(game.IsFaceDown("5S"));
+}
+
+TEST_CASE("a card that is taken on its way home comes back to its place after all") {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 6H", .undos = 9});
+  const Vec3 place = game.Card("7D").Owner().WorldPosition();
+  const Vec3 angles = game.Card("7D").Owner().WorldAngles();
+  for (int i = 0; i < 4; ++i) game.Tap("7D").Wait(0.1).Undo().Wait(0.1);
+  game.Wait(1);
+  CHECK(glm::distance(game.Card("7D").Owner().WorldPosition(), place) < 1e-4f);
+  CHECK(glm::distance(game.Card("7D").Owner().WorldAngles(), angles) < 1e-2f);
+  CHECK(game.IsFaceDown("8C"));
+}
+
+TEST_CASE("three quick draws leave the talon where it belongs") {
+  Game game({.board = "9S, 10S", .talon = "2C 3C 4C KD 6H"});
+  game.Wait(1);
+  const Vec3 top = game.manager().talon()->PeekAtTopCard()->Owner().WorldPosition();
+  for (int i = 0; i < 3; ++i) game.Draw();
+  game.Wait(1);
+  CHECK(game.Talon() == "2C");
+  CHECK(
+      glm::distance(game.manager().talon()->PeekAtTopCard()->Owner().WorldPosition(), top) < 1e-3f);
+}
+
+TEST_CASE("the board is ready when its last card has landed and settled") {
+  Game game({.board = "7D, 8D, 9D", .talon = "KD 6H"});
+  TweeningManager& tweening = *Manager::Get<TweeningManager>();
+  tweening.intervals->boardStartInterval = 0.1f;
+  tweening.GetSpawnConfigWrapper(CardSpawnPosition::Up).set->moveConfig->time = 0.6f;
+
+  game.manager().RestartGameNormal();
+  game.manager().SetState(GameState::Dealing);
+  game.manager().StartGame();
+  const double start = game.app.now;
+  game.WaitUntil([&] { return game.manager().state() == GameState::Playing; });
+  CHECK(game.app.now - start == doctest::Approx(1.4).epsilon(0.05));
+}
+
+TEST_CASE("ten levels in a row and one that is left in the middle need no new cards") {
+  Game game({.board = "8C under 7D", .talon = "KD 2C 6H"});
+  const size_t cards = CardObjects();
+  for (int i = 0; i < 10; ++i) {
+    CAPTURE(i);
+    game.Tap("7D").Wait(0.1).Start().Wait(0.5);  // while a card is in the air
+    CHECK(game.manager().boardCards.size() == 2);
+    CHECK(game.manager().cardsMovingToPile.IsFree());
+    CHECK(game.manager().inputBlock() == BlockInputType::None);
+
+    game.Tap("7D").Wait(0.5).Tap("8C");
+    WaitForScreen<WinGameState>(game);
+    game.Wait(1).Press("Continue");
+    WaitForScreen<MainHubState>(game);
+    game.Start();
+  }
+  CHECK(CardObjects() == cards);
+}
+
+TEST_CASE("a level that is given up while cards fly can be played again") {
+  Game game({.board = "8C, 7D, 9S", .talon = "2C 6H"});
+  game.Tap("7D").Draw();
+  game.manager().GameOver();
+  game.Tap("8C");
+  CHECK(game.Pile() == "6H 7D 2C");
+  WaitForScreen<LoseGameState>(game);
+  game.Wait(1).Press("Again").Wait(0.5).WaitUntil([&] {
+    return game.manager().levelGenerated && game.manager().state() == GameState::Playing;
+  });
+  CHECK(game.Pile() == "6H");
+  game.Tap("7D");
+  CHECK(game.Pile() == "6H 7D");
+}
+
+TEST_CASE(
+    "whoever holds a card that has left the game finds it missing, and its pool has it once") {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 6H"});
+  const Ref<BoardCard> seven = game.Card("7D");
+  SceneObject& object = seven->Owner();
+  game.manager().DestroyBoardCard(*seven);
+  CHECK_FALSE(seven);
+  CHECK(IsOpen(game, "8C"));
+
+  MemoryManager& memory = *Manager::Get<MemoryManager>();
+  memory.ReturnPooledCard(object);
+  CHECK(memory.GetPooledCard("card") == &object);  // the last that came back
+  CHECK(memory.GetPooledCard("card") != &object);
+}
+
+TEST_CASE("while the bot plays, a whole level ends within a frame and nothing comes after it") {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
+  game.manager().levelGenerated = false;
+  HastyPlayer player(game.app, "test_noCheater");
+  const int frame = game.app.frame;
+  for (int seed = 1; seed <= 3; ++seed) {
+    player.StartAgain(seed);
+    CHECK(player.PlayToEnd());
+  }
+  CHECK(game.app.frame == frame);
+  const std::string pile = game.Pile();
+  game.Wait(3);
+  CHECK(game.Pile() == pile);
+  CHECK(game.manager().state() == GameState::Playing);
+}
