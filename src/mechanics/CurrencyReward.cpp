@@ -1,13 +1,22 @@
 #include "mechanics/CurrencyReward.h"
 
+#include <stdexcept>
+
 #include "economy/CurrencyManager.h"
 #include "economy/Purse.h"
+#include "engine/Animator.h"
 #include "framework/AudioManager.h"
 #include "game/MinigameManager.h"
+#include "presentation/CoinsEffect.h"
+#include "presentation/PositionVariables.h"
 
-DESCRIBE(CurrencyReward)
+DESCRIBE(CurrencyReward, effectTemplate, startposition)
 DESCRIBE(CurrencyStreakReward)
 DESCRIBE(CurrencyScCardReward)
+
+void CurrencyReward::Validate() const {
+  if (!effectTemplate || !startposition) throw std::runtime_error("Its coins can't be shown");
+}
 
 void CurrencyReward::ClaimReward(int amount, bool isRevertable) {
   if (amount <= 0 || Manager::Get<MinigameManager>()->botEnabled()) return;
@@ -17,7 +26,15 @@ void CurrencyReward::ClaimReward(int amount, bool isRevertable) {
 
 void CurrencyReward::ClaimRewardLocaly(int amount, bool) {
   if (amount <= 0 || Manager::Get<MinigameManager>()->botEnabled()) return;
+  Burst();
   Show(amount);
+}
+
+void CurrencyReward::Burst() {
+  if (!effectInstance) effectInstance = effectTemplate->Instantiate().Get<CoinsEffect>();
+  effectInstance->Owner().SetWorldPosition(startposition->value);
+  effectInstance->Init();
+  effectInstance->Get<Animator>().Trigger("Burst");
 }
 
 void CurrencyStreakReward::Show(int amount) {

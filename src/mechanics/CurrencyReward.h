@@ -2,6 +2,9 @@
 
 #include "mechanics/Reward.h"
 
+class CoinsEffect;
+class Vector3Variable;
+
 // Coins that fly to their counter.
 class CurrencyReward : public InventoryReward {
   COMPONENT(CurrencyReward, InventoryReward)
@@ -10,9 +13,18 @@ class CurrencyReward : public InventoryReward {
   void ClaimReward(int amount, bool isRevertable) override;
   void ClaimRewardLocaly(int amount, bool isRevertable) override;
 
+  Ref<Template> effectTemplate;  // a CoinsEffect
+  Ref<Vector3Variable> startposition;
+
  protected:
   virtual void Show(int amount) {}  // where the coins are counted
   virtual void Add(int amount) {}   // and what they change for good
+
+ private:
+  void Validate() const override;
+  void Burst();
+
+  Ref<CoinsEffect> effectInstance;  // goes with the level's scene
 };
 
 // For the player.
