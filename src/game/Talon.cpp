@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/WorldText.h"
 #include "game/BoardCardItemNormal.h"
 #include "game/MinigameManager.h"
+#include "game/Pile.h"
 #include "presentation/PositionVariables.h"
 
-DESCRIBE(Talon, talonPositionVariable)
+DESCRIBE(Talon, talonPositionVariable, countText)
 
 namespace {
 
@@ -59,4 +61,11 @@ std::vector<Ref<BoardCard>> Talon::GetSpecialCards() const {
   std::vector<Ref<BoardCard>> special;
   std::ranges::copy_if(talonCards, std::back_inserter(special), IsSpecial);
   return special;
+}
+
+void Talon::Update() {
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  const bool isPlayed = !game.gameFinished() && !game.pile()->pilledCards.empty();
+  countText->Owner().Parent()->SetActive(isPlayed && !talonCards.empty());
+  countText->SetText(std::to_string(talonCards.size()));
 }

@@ -6,6 +6,7 @@
 
 class BoardCard;
 class Vector3Variable;
+class WorldText;
 
 // The draw pile. The last card of the list is its top, the one drawn next: it is in state
 // TopTaloon, every other one in state Taloon.
@@ -27,4 +28,9 @@ class Talon : public Component {
   std::vector<Ref<BoardCard>> talonCards;
   Ref<Vector3Variable> talonPositionVariable;
   bool isManiputaled = false;  // the bot leaves it alone
+
+ private:
+  void Update() override;
+
+  Ref<WorldText> countText;  // how many are left, while the level is played
 };

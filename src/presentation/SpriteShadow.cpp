@@ -4,8 +4,8 @@
 
 #include "engine/Sprite.h"
 
-DESCRIBE(SpriteShadow, shadowRenderer, maxShadowDistance, minOffset, maxOffset, minScale, maxScale,
-    onlyWhenMoving)
+DESCRIBE(SpriteShadow, shadowRenderer, casterTransform, maxShadowDistance, minOffset, maxOffset,
+    minScale, maxScale, onlyWhenMoving)
 
 void SpriteShadow::OnCreate() {
   shadownZoffset = shadowRenderer->Owner().position.z;
@@ -22,7 +22,7 @@ void SpriteShadow::SetShadowActive(bool) { shadowRenderer->Owner().SetActive(isS
 void SpriteShadow::Update() { SetShadowActive(isShadowActive); }
 
 void SpriteShadow::LateUpdate() {
-  const Vec3 caster = Owner().WorldPosition();
+  const Vec3 caster = casterTransform->WorldPosition();
   const bool isResting = onlyWhenMoving && caster == lastPosition;
   lastPosition = caster;
   const float height =
@@ -31,6 +31,6 @@ void SpriteShadow::LateUpdate() {
 
   SceneObject& shadow = shadowRenderer->Owner();
   shadow.SetWorldPosition(caster + Vec3(offset, shadownZoffset));
-  shadow.SetWorldRotation(Owner().WorldRotation());
+  shadow.SetWorldRotation(casterTransform->WorldRotation());
   shadow.scale = glm::mix(minScale, maxScale, height);
 }

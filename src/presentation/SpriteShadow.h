@@ -24,6 +24,7 @@ class SpriteShadow : public Component {
   void LateUpdate() override;
 
   Ref<Sprite> shadowRenderer;
+  Ref<SceneObject> casterTransform;  // turns with the card, so a card seen from its edge has none
   float maxShadowDistance = 10;  // height at which offset and scale are largest
   Vec2 minOffset{0}, maxOffset{0};
   Vec3 minScale{1}, maxScale{1};
