@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
-#include <unordered_set>
+#include <utility>
 
 #include "engine/Animator.h"
 #include "engine/Inbox.h"
@@ -65,7 +65,10 @@ App::App(Files files, Legacy handedOver)
 
 App::~App() {
   inbox->Close();
-  ForAllRunning([](Component& component) { component.OnQuit(); });
+  for (size_t i = 0; i < updating_.size(); ++i) {
+    Component& component = *updating_[i];
+    if (component.Alive()) Guarded(component, [&] { component.OnQuit(); });
+  }
   for (int i = 0; i < root_->ChildCount(); ++i) root_->Child(i).Destroy();
   FreeEnded();
   while (!statesInOrder_.empty()) {
@@ -129,22 +132,32 @@ void App::PlayStep(double seconds) {
   State<Input>().Step();
   State<Pointers>().Step();
 
+  StartNew();
   FixedSteps();
+  StartNew();
   ForAllRunning([](Component& component) {
-    if (!component.started_) {
-      component.started_ = true;
-      Guarded(component, [&] { component.OnStart(); });
-    }
-    if (component.updates_ && component.running_) component.Update();
+    if (component.updates_) component.Update();
   });
   State<Routines>().Step();
   State<Timers>().Step();
   State<Tweens>().Step(frameTime, realFrameTime);
   State<Animators>().Step(frameTime, realFrameTime);
+  StartNew();
   ForAllRunning([](Component& component) {
     if (component.lateUpdates_) component.LateUpdate();
   });
   State<Panels>().Step();
+}
+
+// All that is new has started before any of it is updated.
+void App::StartNew() {
+  for (size_t i = 0; i < starting_.size(); ++i) {
+    Component& component = *starting_[i];
+    if (component.started_ || !component.running_) continue;
+    component.started_ = true;
+    Guarded(component, [&] { component.OnStart(); });
+  }
+  starting_.clear();
 }
 
 void App::FixedSteps() {
@@ -153,7 +166,9 @@ void App::FixedSteps() {
   while (fixedStep > 0 && fixedTimeLeft_ >= fixedStep) {
     fixedTimeLeft_ -= fixedStep;
     frameTime = fixedStep;
-    ForAllRunning([](Component& component) { component.FixedUpdate(); });
+    ForAllRunning([](Component& component) {
+      if (component.fixedUpdates_) component.FixedUpdate();
+    });
     State<Physics>().Step(fixedStep);
   }
   frameTime = duration;
@@ -183,7 +198,9 @@ void App::ForAllRunning(F code) {
 
 void App::FreeEnded() {
   if (ended_.empty()) return;
-  std::erase_if(updating_, [](const Component* component) { return !component->Alive(); });
+  const auto hasEnded = [](const auto& part) { return !part->Alive(); };
+  std::erase_if(updating_, hasEnded);
+  std::erase_if(starting_, hasEnded);
 
   // An object below one that has ended goes with it.
   const auto goesWithParent = [](const SceneObject* object) {
@@ -192,17 +209,11 @@ void App::FreeEnded() {
     }
     return false;
   };
-  std::unordered_set<SceneObject*> objects;
-  for (SceneObject* object : ended_) {
-    if (!goesWithParent(object)) objects.insert(object);
-  }
-  ended_.clear();
-
   std::vector<std::unique_ptr<SceneObject>> freed;
-  for (SceneObject* object : objects) {
+  for (SceneObject* object : std::exchange(ended_, {})) {
     if (object->Alive()) {
-      std::erase_if(object->components_, [](const auto& component) { return !component->Alive(); });
-    } else {
+      std::erase_if(object->components_, hasEnded);
+    } else if (object->parent_ && !goesWithParent(object)) {
       SceneObject& parent = *object->parent_;
       freed.push_back(object->Leave());
       parent.TellChildrenChanged();

@@ -51,13 +51,14 @@ class App {
   // updates. Then come drawing and what waits for the end of the frame.
   void Step(double seconds);
 
-  void Pause(bool paused);         // the player has left for another program, or is back
-  void Restart() { ended = true; }  // may be asked anywhere: whoever steps makes a new App afterwards
+  void Pause(bool paused);  // the player has left for another program, or is back
+  // May be asked anywhere: the frame ends, then whoever steps this App makes a new one.
+  void Restart() { ended = true; }
   void Quit() { ended = quits = true; }
 
-  double now = 0;           // seconds of game time since the start
-  double realNow = 0;       // the same without the time scale
-  float frameTime = 0;      // seconds of game time of this step
+  double now = 0;       // seconds of game time since the start
+  double realNow = 0;   // the same without the time scale
+  float frameTime = 0;  // seconds of game time of this step
   float realFrameTime = 0;
   float timeScale = 1;      // 0 freezes game time; updates still run
   float fixedStep = 0.02f;  // seconds
@@ -90,6 +91,7 @@ class App {
   void PlayStep(double seconds);
   void EndFrame();
   void FixedSteps();
+  void StartNew();
   template <class F>
   void ForAllRunning(F code);
   void NoteEnded(SceneObject& object) { ended_.push_back(&object); }
@@ -100,6 +102,7 @@ class App {
   std::unique_ptr<SceneObject> root_;
   std::unique_ptr<Preferences> preferences_;
   std::vector<Component*> updating_;  // in the order of their creation
+  std::vector<Component*> starting_;  // they run for the first time
   std::vector<SceneObject*> ended_;   // they, or components of theirs: freed when the frame ends
   double fixedTimeLeft_ = 0;
 };

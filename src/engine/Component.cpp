@@ -23,6 +23,6 @@ void Component::SetEnabled(bool on) {
 }
 
 void Component::StopRoutines() {
-  ++routineNumber_;
+  App::State<Routines>().End(*this);
   App::State<Routines>().DropEnded();
 }

@@ -45,18 +45,20 @@ class Component : public Object {
   uint32_t RoutineNumber() const { return routineNumber_; }
 
  protected:
-  virtual void OnAttach() {}    // it or an object above it has got a parent; the first time before OnCreate
-  virtual void OnCreate() {}    // all objects of its template or scene exist
+  // Its life, in this order.
+  virtual void OnAttach() {}  // it has a parent; again when it, or an object above it, changes that
+  virtual void OnCreate() {}  // all objects of its template or scene exist
   virtual void OnEnable() {}
-  virtual void OnStart() {}     // before its first update
-  virtual void FixedUpdate() {}
-  virtual void Update() { updates_ = false; }  // a class that doesn't override it is asked once
-  virtual void LateUpdate() { lateUpdates_ = false; }
+  virtual void OnStart() {}  // all that is new is enabled, and nothing of it was updated yet
+  virtual void FixedUpdate() { fixedUpdates_ = false; }  // a class that doesn't override
+  virtual void Update() { updates_ = false; }            // one of these is asked once
+  virtual void LateUpdate() { lateUpdates_ = false; }    // and then left alone
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
-  virtual void OnPause(bool paused) {}
-  virtual void OnQuit() {}
-  virtual void OnChildrenChanged() {}  // one came, went, was switched on or off, or moved up or down
+
+  virtual void OnPause(bool paused) {}  // the player has left for another program, or is back
+  virtual void OnQuit() {}              // also when switched off; all others are still there
+  virtual void OnChildrenChanged() {}   // one came, went, moved, or was switched on or off
 
   // Throws a sentence when content has left it unfit; run when its template is loaded.
   virtual void Validate() const {}
@@ -66,6 +68,7 @@ class Component : public Object {
  private:
   friend class App;
   friend class Content;
+  friend class Routines;
   friend class SceneObject;
 
   template <class F>
@@ -88,9 +91,10 @@ class Component : public Object {
   };
 
   SceneObject* object_ = nullptr;
-  uint32_t routineNumber_ = 0;  // a routine ends when this has changed since it began
+  uint32_t routineNumber_ = 0;  // a routine is over when this has changed since it began
+  bool hasRoutines_ = false;    // or had some
   bool created_ = false, running_ = false, started_ = false, listed_ = false;
-  bool updates_ = true, lateUpdates_ = true;
+  bool fixedUpdates_ = true, updates_ = true, lateUpdates_ = true;
 };
 
 #include "engine/SceneObject.h"

@@ -111,7 +111,7 @@ std::unique_ptr<Object> ReadOwned(Reader& reader, const Type& wanted) {
   return object;
 }
 
-// A template may refer to what is around it. That can be found only where it is put into another one.
+// A template may refer to what is around it, which is there only once it is part of another one.
 class OutsideReference : public std::runtime_error {
  public:
   using runtime_error::runtime_error;
@@ -261,8 +261,8 @@ void WriteFields(Writer& writer, const void* from, const Type& type) {
   for (const Type* part : parts) {
     for (const Entry& field : part->entries) {
       if (!field.kind) continue;
-      WriteMember(writer, std::string(field.name), field.at(const_cast<void*>(from)),
-          field.kind->write);
+      WriteMember(
+          writer, std::string(field.name), field.at(const_cast<void*>(from)), field.kind->write);
     }
   }
 }
@@ -419,8 +419,8 @@ static Json* FindPart(Json& tree, const std::string& path) {
   return nullptr;
 }
 
-// What is written beside "template" changes it: fields by name, children by name or path; null takes
-// away.
+// What is written beside "template" changes it: fields by name, children by name or path; null
+// takes away.
 static void Change(Json& base, const Json& changes) {
   for (const auto& [key, value] : changes.items()) {
     if (value.is_null()) {

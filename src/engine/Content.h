@@ -31,7 +31,9 @@ class Template : public Asset {
  public:
   static constexpr std::string_view folder = "templates";
 
-  SceneObject& Instantiate(SceneObject* parent = nullptr) const { return tree->Instantiate(parent); }
+  SceneObject& Instantiate(SceneObject* parent = nullptr) const {
+    return tree->Instantiate(parent);
+  }
 
   std::unique_ptr<SceneObject> tree;
 };
@@ -112,17 +114,17 @@ template <class T>
 void FromJson(std::string_view text, const std::string& where, T& value);
 
 std::string WriteJson(const void* value, void (*write)(Writer&, const void*), int indent);
-void ReadJson(std::string_view text, const std::string& where, void* value,
-    void (*read)(Reader&, void*));
+void ReadJson(
+    std::string_view text, const std::string& where, void* value, void (*read)(Reader&, void*));
 
 template <class T>
 std::string ToJson(const T& value, int indent) {
-  return WriteJson(&value,
-      [](Writer& writer, const void* from) { Write(writer, *static_cast<const T*>(from)); },
+  return WriteJson(
+      &value, [](Writer& writer, const void* from) { Write(writer, *static_cast<const T*>(from)); },
       indent);
 }
 template <class T>
 void FromJson(std::string_view text, const std::string& where, T& value) {
-  ReadJson(text, where, &value,
-      [](Reader& reader, void* to) { Read(reader, *static_cast<T*>(to)); });
+  ReadJson(
+      text, where, &value, [](Reader& reader, void* to) { Read(reader, *static_cast<T*>(to)); });
 }

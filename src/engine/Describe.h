@@ -20,8 +20,8 @@
 //
 //   DESCRIBE(ClamCracker, requiredStreak, streakLabel, OnOpenClam)   // in the .cpp
 //
-// and that one list serves content files, clip events, bindings, copying and writing. A plain struct
-// that content fills has RECORD(Name) in its body, an enumeration NAMES(Type, values…) below it.
+// and that one list serves content files, clip events, bindings, copying and writing. Plain structs
+// that content fills have RECORD(Name) in their body, enumerations NAMES(Type, values…) below them.
 
 class Event;
 class Reader;  // one value of a content file
@@ -46,7 +46,7 @@ struct Entry {
   const ValueKind* kind = nullptr;
   void* (*at)(void* self) = nullptr;
   void (*call)(void* self, const Call& call) = nullptr;
-  const Type* event = nullptr;    // the event that the operation wants to be handed, if any
+  const Type* event = nullptr;  // the event that the operation wants to be handed, if any
   bool (*accepts)(std::string_view constant) = nullptr;  // it wants a constant of this form
 };
 
@@ -99,8 +99,8 @@ void Read(Reader&, int64_t&);
 void Read(Reader&, float&);
 void Read(Reader&, double&);
 void Read(Reader&, std::string&);
-void Read(Reader&, Vec2&);   // [x, y]
-void Read(Reader&, Vec3&);   // [x, y, z], or [x, y]
+void Read(Reader&, Vec2&);  // [x, y]
+void Read(Reader&, Vec3&);  // [x, y, z], or [x, y]
 void Read(Reader&, Vec4&);
 void Read(Reader&, Color&);  // "#3E2A45" or "#3E2A4580"
 void Read(Reader&, Rect&);   // [x, y, width, height]
@@ -121,7 +121,7 @@ concept NamedEnum = std::is_enum_v<T> && requires(T value) { EnumNames(value); }
 template <class T>
 concept IsRecord = requires { typename T::IsRecord; };
 
-int ReadEnum(Reader&, std::string_view names);  // a name of the list, or its number
+int ReadEnum(Reader&, std::string_view names);                // a name of the list, or its number
 int FindName(std::string_view name, std::string_view names);  // its number, or -1
 void WriteEnum(Writer&, int value, std::string_view names);
 
@@ -204,8 +204,8 @@ template <class T, class Less>
 void Read(Reader& reader, std::map<std::string, T, Less>& map) {
   map.clear();
   for (const std::string& key : Keys(reader)) {
-    ReadMember(reader, key, &map[key],
-        [](Reader& item, void* to) { Read(item, *static_cast<T*>(to)); });
+    ReadMember(
+        reader, key, &map[key], [](Reader& item, void* to) { Read(item, *static_cast<T*>(to)); });
   }
 }
 template <class T, class Less>
@@ -292,8 +292,7 @@ template <class Owner, void (Owner::*member)()>
 struct MemberOf<member> {
   template <class Self>
   static constexpr Entry Describe(std::string_view name) {
-    return {.name = name,
-        .call = [](void* self, const Call&) { (SelfOf<Self>(self).*member)(); }};
+    return {.name = name, .call = [](void* self, const Call&) { (SelfOf<Self>(self).*member)(); }};
   }
 };
 
@@ -302,9 +301,10 @@ struct MemberOf<member> {
   template <class Self>
   static constexpr Entry Describe(std::string_view name) {
     return {.name = name,
-        .call = [](void* self, const Call& call) {
-          (SelfOf<Self>(self).*member)(static_cast<E&>(*call.event));
-        },
+        .call =
+            [](void* self, const Call& call) {
+              (SelfOf<Self>(self).*member)(static_cast<E&>(*call.event));
+            },
         .event = &E::type};
   }
 };
@@ -315,15 +315,17 @@ struct MemberOf<member> {
   template <class Self>
   static constexpr Entry Describe(std::string_view name) {
     return {.name = name,
-        .call = [](void* self, const Call& call) {
-          std::decay_t<Argument> value{};
-          Parse(call.constant, value);
-          (SelfOf<Self>(self).*member)(value);
-        },
-        .accepts = [](std::string_view constant) {
-          std::decay_t<Argument> value{};
-          return Parse(constant, value);
-        }};
+        .call =
+            [](void* self, const Call& call) {
+              std::decay_t<Argument> value{};
+              Parse(call.constant, value);
+              (SelfOf<Self>(self).*member)(value);
+            },
+        .accepts =
+            [](std::string_view constant) {
+              std::decay_t<Argument> value{};
+              return Parse(constant, value);
+            }};
   }
 };
 
@@ -365,7 +367,7 @@ struct NoBase {
 #define DESCRIBE_EXPAND2(...) \
   DESCRIBE_EXPAND1(DESCRIBE_EXPAND1(DESCRIBE_EXPAND1(DESCRIBE_EXPAND1(__VA_ARGS__))))
 #define DESCRIBE_EXPAND1(...) __VA_ARGS__
-#define DESCRIBE_EACH(member, ...)                              \
+#define DESCRIBE_EACH(member, ...)                                     \
   describe::MemberOf<&Self::member>::template Describe<Self>(#member), \
       __VA_OPT__(DESCRIBE_AGAIN DESCRIBE_PARENS(__VA_ARGS__))
 #define DESCRIBE_AGAIN() DESCRIBE_EACH
@@ -382,17 +384,17 @@ struct NoBase {
  private:
 
 // In the body of a plain struct.
-#define RECORD(Name)    \
-  using Self = Name;    \
+#define RECORD(Name)     \
+  using Self = Name;     \
   using IsRecord = void; \
   static const Type type;
 
 // In the .cpp of a component or an asset.
-#define DESCRIBE(Name, ...)                                                                 \
-  const Type Name::type = [] {                                                              \
-    static constexpr Entry entries[] = {DESCRIBE_ENTRIES(__VA_ARGS__) Entry{}};             \
-    return Type(#Name, &Super::type, {entries, std::size(entries) - 1},                     \
-        describe::MakerOf<Name>(), describe::FolderOf<Name>(), describe::LoaderOf<Name>()); \
+#define DESCRIBE(Name, ...)                                                                        \
+  const Type Name::type = [] {                                                                     \
+    static constexpr Entry entries[] = {DESCRIBE_ENTRIES(__VA_ARGS__) Entry{}};                    \
+    return Type(#Name, &Super::type, {entries, std::size(entries) - 1}, describe::MakerOf<Name>(), \
+        describe::FolderOf<Name>(), describe::LoaderOf<Name>());                                   \
   }();
 
 // In the .cpp of a plain struct.

@@ -24,10 +24,10 @@ Vec3 ToEuler(const Quat& q) {
     angles = {std::copysign(90.0f, sineX), glm::degrees(2 * std::atan2(q.y, q.w)), 0};
   } else {
     angles.x = glm::degrees(std::asin(sineX));
-    angles.y = glm::degrees(
-        std::atan2(2 * (q.w * q.y + q.x * q.z), 1 - 2 * (q.x * q.x + q.y * q.y)));
-    angles.z = glm::degrees(
-        std::atan2(2 * (q.w * q.z + q.x * q.y), 1 - 2 * (q.x * q.x + q.z * q.z)));
+    angles.y =
+        glm::degrees(std::atan2(2 * (q.w * q.y + q.x * q.z), 1 - 2 * (q.x * q.x + q.y * q.y)));
+    angles.z =
+        glm::degrees(std::atan2(2 * (q.w * q.z + q.x * q.y), 1 - 2 * (q.x * q.x + q.z * q.z)));
   }
   for (int i = 0; i < 3; ++i) {
     angles[i] = std::fmod(angles[i] + 360, 360.0f);

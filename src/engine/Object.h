@@ -10,7 +10,7 @@ struct Type;
 struct LifeSlot {
   class Object* object = nullptr;
   uint32_t life = 1;         // goes up whenever an object ends
-  LifeSlot* link = nullptr;  // the next free slot, or the slot of the copy being made of this object
+  LifeSlot* link = nullptr;  // the next free slot; while the object is copied, that of its copy
 };
 
 // What references can point to: scene objects, their components, and assets.
@@ -31,8 +31,8 @@ class Object {
   void BeginLife();
   void EndLife();  // from here on every reference reads as missing
 
-  // A new life for the same object. Until DropFormerLife, references that are copied onto themselves
-  // move along; after it, all others read as missing.
+  // A new life for the same object. Until DropFormerLife, references that are copied onto
+  // themselves move along; after it, all others read as missing.
   void MoveLife();
   void DropFormerLife();
 

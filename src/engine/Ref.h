@@ -17,8 +17,7 @@ class MissingReference : public std::runtime_error {
 class AnyRef {
  public:
   AnyRef() = default;
-  explicit AnyRef(const Object& object)
-      : slot_(object.slot_), life_(slot_ ? slot_->life : 0) {}
+  explicit AnyRef(const Object& object) : slot_(object.slot_), life_(slot_ ? slot_->life : 0) {}
 
   Object* GetObject() const { return slot_ && slot_->life == life_ ? slot_->object : nullptr; }
   explicit operator bool() const { return GetObject(); }

@@ -2,11 +2,30 @@
 
 #include <algorithm>
 
+static constexpr const char* endedWithComponent =
+    "The routine waited for has ended with its component";
+
+Routine::Routine(Handle handle) : handle_(handle) {
+  if (handle_) handle_.promise().keeper_ = this;
+}
+
+Routine::Handle Routine::Release() {
+  if (handle_) handle_.promise().keeper_ = nullptr;
+  return std::exchange(handle_, {});
+}
+
 Routine::~Routine() {
-  if (handle_ && handle_.done()) Routines::Finish(handle_);
+  const Handle routine = Release();
+  if (routine && routine.done()) Routines::Finish(routine);
+}
+
+void RoutineAwaiter::await_resume() const {
+  if (!routine) throw MissingReference(endedWithComponent);
+  if (routine.promise().error_) std::rethrow_exception(routine.promise().error_);
 }
 
 std::shared_ptr<RoutineLife> Routine::Life() const {
+  if (!handle_) throw MissingReference(endedWithComponent);
   auto& life = handle_.promise().life_;
   if (!life) life = std::make_shared<RoutineLife>();
   if (handle_.done()) life->finished_ = true;
@@ -15,11 +34,19 @@ std::shared_ptr<RoutineLife> Routine::Life() const {
 
 void RoutineLife::Stop() {
   stopped_ = true;
-  App::State<Routines>().DropEnded();
+  Routines& routines = App::State<Routines>();
+  routines.haveEnded_ = true;
+  routines.DropEnded();
 }
 
-void Routine::promise_type::Suspend(Wait wait) {
-  App::State<Routines>().waiting_.push_back({Handle::from_promise(*this), std::move(wait)});
+Routine::promise_type::promise_type(Component& owner)
+    : owner_(owner), number_(owner.RoutineNumber()) {
+  Routines::Note(owner);
+}
+
+void Routine::promise_type::Suspend(Wait& wait) {
+  wait.since = App::Current().frame;
+  App::State<Routines>().waiting_.push_back({Handle::from_promise(*this), &wait});
 }
 
 bool Routine::promise_type::IsOver() const {
@@ -33,6 +60,7 @@ Routine::Handle Routines::Outermost(Routine::Handle routine) {
 }
 
 void Routines::Finish(Routine::Handle outermost) {
+  if (outermost.promise().keeper_) return;  // who may still ask how it went
   if (const std::exception_ptr& error = outermost.promise().error_) {
     try {
       std::rethrow_exception(error);
@@ -53,54 +81,75 @@ void Routines::Resume(Routine::Handle routine) {
   }
 }
 
-bool Routines::IsReady(const Wait& wait, bool endOfFrame) {
-  if (endOfFrame) return wait.what == Wait::For::EndOfFrame;
-  switch (wait.what) {
-    case Wait::For::GameTime: return App::Current().now >= wait.until;
-    case Wait::For::RealTime: return App::Current().realNow >= wait.until;
-    case Wait::For::Condition: return wait.condition();
-    case Wait::For::EndOfFrame: return false;
+bool Routines::IsReady(size_t index, bool endOfFrame) {
+  Wait& wait = *waiting_[index].wait;
+  if (endOfFrame || wait.what == Wait::For::EndOfFrame) {
+    return endOfFrame && wait.what == Wait::For::EndOfFrame;
   }
-  return false;
+  const App& app = App::Current();
+  if (wait.since == app.frame) return false;
+  if (wait.what != Wait::For::Condition) {
+    return (wait.what == Wait::For::GameTime ? app.now : app.realNow) >= wait.until;
+  }
+
+  // The condition may end its own routine, and the wait with it.
+  auto condition = std::move(wait.condition);
+  std::exception_ptr error;
+  bool isMet = false;
+  try {
+    isMet = condition();
+  } catch (...) {
+    error = std::current_exception();
+  }
+  if (!waiting_[index].routine) return false;
+  wait.condition = std::move(condition);
+  wait.error = error;
+  return isMet || error;
+}
+
+// Who waits for a routine that has lost its component hears of it.
+bool Routines::EndIfOver(size_t index) {
+  Routine::Handle over;  // the outermost one of the chain that is
+  for (auto link = waiting_[index].routine; link; link = link.promise().caller_) {
+    if (link.promise().IsOver()) over = link;
+  }
+  if (!over) return false;
+
+  waiting_[index].routine = nullptr;
+  if (const Routine::Handle caller = over.promise().caller_) {
+    over.promise().error_ = std::make_exception_ptr(MissingReference(endedWithComponent));
+    Resume(caller);
+  } else {
+    over.destroy();
+  }
+  return true;
 }
 
 void Routines::Step() { ResumeReady(false); }
 void Routines::StepEndOfFrame() { ResumeReady(true); }
 
 void Routines::ResumeReady(bool endOfFrame) {
-  // Routines that begin to wait meanwhile join at the end, for the next time.
-  for (size_t i = 0, count = waiting_.size(); i < count; ++i) {
-    const Routine::Handle routine = waiting_[i].routine;
-    if (!routine) continue;
-
-    Routine::Handle over;  // the outermost one of the chain that has lost its component
-    for (auto link = routine; link; link = link.promise().caller_) {
-      if (link.promise().IsOver()) over = link;
+  // Routines that begin to wait meanwhile join at the end, for the next time. If they are over,
+  // they end now: their component's memory won't outlive the frame.
+  for (size_t i = 0, count = waiting_.size(); i < waiting_.size(); ++i) {
+    if (!waiting_[i].routine || EndIfOver(i)) continue;
+    if (i < count && IsReady(i, endOfFrame)) {
+      Resume(std::exchange(waiting_[i].routine, nullptr));
     }
-    if (over) {
-      waiting_[i].routine = nullptr;
-      const Routine::Handle caller = over.promise().caller_;
-      if (!caller) {
-        over.destroy();
-        continue;
-      }
-      over.promise().error_ = std::make_exception_ptr(
-          MissingReference("The routine waited for has ended with its component"));
-      Resume(caller);
-      continue;
-    }
-
-    bool ready = false;
-    const Wait wait = waiting_[i].wait;
-    Guarded(*routine.promise().owner_, [&] { ready = IsReady(wait, endOfFrame); });
-    if (!ready || !waiting_[i].routine) continue;
-    waiting_[i].routine = nullptr;
-    Resume(routine);
   }
   std::erase_if(waiting_, [](const Waiting& waiting) { return !waiting.routine; });
 }
 
+void Routines::Note(Component& owner) { owner.hasRoutines_ = true; }
+
+void Routines::End(Component& owner) {
+  if (!std::exchange(owner.hasRoutines_, false)) return;
+  ++owner.routineNumber_;
+  haveEnded_ = true;
+}
+
 void Routines::DropEnded() {
+  if (!std::exchange(haveEnded_, false)) return;
   for (size_t i = 0; i < waiting_.size(); ++i) {
     if (!waiting_[i].routine) continue;
     const Routine::Handle outermost = Outermost(waiting_[i].routine);

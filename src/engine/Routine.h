@@ -18,27 +18,37 @@
 //   }
 //
 // Calling it starts it, up to its first wait. `co_await OpenCO();` goes on when it has ended, and
-// receives what it throws. A routine ends with its component, and when its object is switched off.
+// receives what it throws. Two at once:
+//
+//   Routine flight = FlyCO(), fade = FadeCO();
+//   co_await std::move(flight);
+//   co_await std::move(fade);
+//
+// A routine ends with its component, and when its object is switched off.
 
+// Over at the end of this frame, or in a later one.
 struct Wait {
   enum class For { GameTime, RealTime, EndOfFrame, Condition };
   For what = For::GameTime;
   double until = 0;  // on the App's clock of that kind
   std::function<bool()> condition;
 
+  int since = 0;             // the frame in which it began
+  std::exception_ptr error;  // thrown by the condition
+
   bool await_ready() const { return false; }
   template <class Promise>
   void await_suspend(std::coroutine_handle<Promise> routine) {
-    routine.promise().Suspend(std::move(*this));
+    routine.promise().Suspend(*this);
   }
-  void await_resume() const {}
+  void await_resume() const {
+    if (error) std::rethrow_exception(error);
+  }
 };
 
 inline Wait NextFrame() { return {}; }
 inline Wait EndOfFrame() { return {Wait::For::EndOfFrame}; }
-inline Wait Seconds(double seconds) {
-  return {Wait::For::GameTime, App::Current().now + seconds};
-}
+inline Wait Seconds(double seconds) { return {Wait::For::GameTime, App::Current().now + seconds}; }
 inline Wait RealSeconds(double seconds) {
   return {Wait::For::RealTime, App::Current().realNow + seconds};
 }
@@ -54,7 +64,7 @@ class Routine {
   class promise_type;
   using Handle = std::coroutine_handle<promise_type>;
 
-  Routine(Routine&& other) noexcept : handle_(std::exchange(other.handle_, {})) {}
+  Routine(Routine&& other) noexcept : Routine(std::exchange(other.handle_, {})) {}
   ~Routine();  // lets it run on by itself
   auto operator co_await() &&;
 
@@ -62,8 +72,10 @@ class Routine {
   std::shared_ptr<RoutineLife> Life() const;
 
  private:
-  explicit Routine(Handle handle) : handle_(handle) {}
-  Handle handle_;
+  explicit Routine(Handle handle);
+  Handle Release();
+
+  Handle handle_;  // none once it has ended with its component
 };
 
 class RoutineLife {
@@ -80,9 +92,10 @@ class RoutineLife {
 class Routine::promise_type {
  public:
   template <class T, class... A>
-  explicit promise_type(T& self, A&...) : owner_(self), number_(self.RoutineNumber()) {}
+  explicit promise_type(T& self, A&...) : promise_type(static_cast<Component&>(self)) {}
   ~promise_type() {
     if (life_) life_->finished_ = true;
+    if (keeper_) keeper_->handle_ = {};
   }
 
   Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
@@ -90,39 +103,39 @@ class Routine::promise_type {
   std::suspend_always final_suspend() noexcept { return {}; }
   void return_void() {}
   void unhandled_exception() { error_ = std::current_exception(); }
-  void Suspend(Wait wait);
+  void Suspend(Wait& wait);
 
  private:
   friend class Routine;
   friend class Routines;
   friend struct RoutineAwaiter;
 
+  explicit promise_type(Component& owner);
   bool IsOver() const;  // its component has gone, was switched off, or has stopped it
 
   Ref<Component> owner_;
   uint32_t number_;
-  Handle caller_;  // it waits for this one
+  Handle caller_;              // it waits for this one
+  Routine* keeper_ = nullptr;  // who may still wait for this one
   std::exception_ptr error_;
   std::shared_ptr<RoutineLife> life_;
 };
 
 struct RoutineAwaiter {
-  Routine::Handle routine;
+  Routine::Handle routine;  // none when it has already ended with its component
 
   explicit RoutineAwaiter(Routine::Handle routine) : routine(routine) {}
   RoutineAwaiter(const RoutineAwaiter&) = delete;
-  ~RoutineAwaiter() { routine.destroy(); }
-
-  bool await_ready() const { return routine.done(); }
-  void await_suspend(Routine::Handle caller) { routine.promise().caller_ = caller; }
-  void await_resume() const {
-    if (routine.promise().error_) std::rethrow_exception(routine.promise().error_);
+  ~RoutineAwaiter() {
+    if (routine) routine.destroy();
   }
+
+  bool await_ready() const { return !routine || routine.done(); }
+  void await_suspend(Routine::Handle caller) { routine.promise().caller_ = caller; }
+  void await_resume() const;
 };
 
-inline auto Routine::operator co_await() && {
-  return RoutineAwaiter(std::exchange(handle_, {}));
-}
+inline auto Routine::operator co_await() && { return RoutineAwaiter(Release()); }
 
 // All routines of an App that wait, in the order in which they began to.
 class Routines {
@@ -130,24 +143,29 @@ class Routines {
   ~Routines();
   void Step();
   void StepEndOfFrame();
-  void DropEnded();  // what they hold is given back at once
+  void End(Component& owner);  // all of its routines are over
+  void DropEnded();            // what they hold is given back at once
 
  private:
   friend class Routine;
   friend class Routine::promise_type;
+  friend class RoutineLife;
 
   struct Waiting {
     Routine::Handle routine;
-    Wait wait;
+    Wait* wait;  // it lies in the routine
   };
 
+  static void Note(Component& owner);
   void ResumeReady(bool endOfFrame);
-  static bool IsReady(const Wait& wait, bool endOfFrame);
+  bool IsReady(size_t index, bool endOfFrame);
+  bool EndIfOver(size_t index);
   static Routine::Handle Outermost(Routine::Handle routine);
   static void Resume(Routine::Handle routine);
   static void Finish(Routine::Handle outermost);
 
   std::vector<Waiting> waiting_;
+  bool haveEnded_ = false;  // some of them, since DropEnded
 };
 
 template <class Owner, class... A>

@@ -1,6 +1,7 @@
 #include "engine/SceneObject.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/Routine.h"
@@ -52,8 +53,7 @@ std::unique_ptr<SceneObject> SceneObject::CopyShape(const SceneObject& from) {
   to->components_.reserve(from.components_.size());
   for (const auto& component : from.components_) {
     if (!component->Alive()) continue;
-    auto& copy = to->components_.emplace_back(
-        static_cast<Component*>(component->GetType().make()));
+    auto& copy = to->components_.emplace_back(static_cast<Component*>(component->GetType().make()));
     copy->object_ = to.get();
     AnyRef::LinkCopy(*component, *copy);
   }
@@ -91,6 +91,13 @@ void SceneObject::UnlinkCopies() const {
 
 // ---- The tree
 
+// What belongs to parts that have ended lets go of all that it holds.
+static void DropWhatEnded() {
+  App::State<Routines>().DropEnded();
+  App::State<Tweens>().DropMissing();
+  App::State<Timers>().DropMissing();
+}
+
 SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child) {
   child->parent_ = this;
   children_.push_back(std::move(child));
@@ -108,7 +115,7 @@ std::unique_ptr<SceneObject> SceneObject::Leave() {
 
 void SceneObject::SetParent(SceneObject* parent, Placement placement) {
   SceneObject& home = parent ? *parent : App::State<Scenes>().ActiveRoot();
-  if (&home == parent_) return;
+  if (&home == parent_ || ending_) return;
   if (home.IsBelow(*this)) {
     throw std::logic_error(name + " can't move below itself, to " + home.name);
   }
@@ -126,7 +133,10 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
     scale = worldScale / home.WorldScale();
   }
 
-  if (awake_ && !home.awake_) Sleep(false);
+  if (awake_ && !home.awake_) {
+    Sleep();
+    App::State<Routines>().DropEnded();
+  }
   if (!awake_ && home.awake_) Wake();
   formerHome.TellChildrenChanged();
   home.TellChildrenChanged();
@@ -211,15 +221,9 @@ Component& SceneObject::Add(const Type& type) {
 
 void SceneObject::Remove(Component& component) {
   if (!component.Alive()) return;
-  ++component.routineNumber_;
-  if (component.running_) {
-    component.running_ = false;
-    Guarded(component, [&] { component.OnDisable(); });
-  }
-  if (component.created_) Guarded(component, [&] { component.OnDestroy(); });
+  TakeLastSteps(component);
   component.EndLife();
-  App::State<Routines>().DropEnded();
-  App::State<Tweens>().DropMissing();
+  DropWhatEnded();
   App::Current().NoteEnded(*this);
 }
 
@@ -234,28 +238,36 @@ bool SceneObject::IsActive() const {
 }
 
 void SceneObject::SetActive(bool on) {
-  if (active_ == on || !Alive()) return;
+  if (active_ == on || ending_) return;
   active_ = on;
   if (on) {
     if (parent_ && parent_->awake_) Wake();
   } else if (awake_) {
-    Sleep(false);
+    Sleep();
     App::State<Routines>().DropEnded();
   }
   if (parent_) parent_->TellChildrenChanged();
 }
 
+// Children may come, go and change places meanwhile.
+template <class F>
+void SceneObject::ForChildren(F code) {
+  for (size_t i = 0; i < children_.size();) {
+    SceneObject& child = *children_[i];
+    code(child);
+    const bool isInItsPlace = i < children_.size() && children_[i].get() == &child;
+    if (isInItsPlace) ++i;
+  }
+}
+
 void SceneObject::Wake() {
-  if (!active_ || !Alive()) return;
+  if (!active_ || ending_) return;
   awake_ = true;
   // Creation steps may add components and children, or switch this object off again.
   for (size_t i = 0; i < components_.size() && awake_; ++i) WakeComponent(*components_[i]);
-  for (size_t i = 0; i < children_.size() && awake_;) {
-    const SceneObject* child = children_[i].get();
-    if (!children_[i]->awake_) children_[i]->Wake();
-    const bool hasLeft = i < children_.size() && children_[i].get() != child;
-    if (!hasLeft) ++i;
-  }
+  ForChildren([this](SceneObject& child) {
+    if (awake_ && !child.awake_) child.Wake();
+  });
 }
 
 void SceneObject::WakeComponent(Component& component) {
@@ -270,24 +282,43 @@ void SceneObject::WakeComponent(Component& component) {
   }
   if (component.Alive() && awake_ && component.enabled && !component.running_) {
     component.running_ = true;
+    if (!component.started_) App::Current().starting_.push_back(&component);
     Guarded(component, [&] { component.OnEnable(); });
   }
 }
 
-void SceneObject::Sleep(bool forEver) {
+void SceneObject::Sleep() {
   awake_ = false;
-  for (size_t i = 0; i < components_.size(); ++i) {
+  // What is switched off may switch this object on again.
+  for (size_t i = 0; i < components_.size() && !awake_; ++i) {
     Component& component = *components_[i];
-    if (!component.Alive()) continue;
-    ++component.routineNumber_;
-    if (component.running_) {
-      component.running_ = false;
+    App::State<Routines>().End(component);
+    if (std::exchange(component.running_, false)) {
       Guarded(component, [&] { component.OnDisable(); });
     }
-    if (forEver && component.created_) Guarded(component, [&] { component.OnDestroy(); });
   }
-  for (size_t i = 0; i < children_.size(); ++i) {
-    if (children_[i]->Alive() && (children_[i]->awake_ || forEver)) children_[i]->Sleep(forEver);
+  ForChildren([this](SceneObject& child) {
+    if (!awake_ && child.awake_) child.Sleep();
+  });
+}
+
+// Each component once, whatever is destroyed or removed meanwhile.
+void SceneObject::TakeLastSteps() {
+  ending_ = true;
+  awake_ = false;
+  for (size_t i = 0; i < components_.size(); ++i) TakeLastSteps(*components_[i]);
+  ForChildren([](SceneObject& child) {
+    if (!child.ending_) child.TakeLastSteps();
+  });
+}
+
+void SceneObject::TakeLastSteps(Component& component) {
+  App::State<Routines>().End(component);
+  if (std::exchange(component.running_, false)) {
+    Guarded(component, [&] { component.OnDisable(); });
+  }
+  if (std::exchange(component.created_, false)) {
+    Guarded(component, [&] { component.OnDestroy(); });
   }
 }
 
@@ -295,16 +326,15 @@ void SceneObject::End() {
   ForAll([](SceneObject& object) {
     for (const auto& component : object.components_) component->EndLife();
     object.EndLife();
+    object.ending_ = true;
   });
 }
 
 void SceneObject::Destroy() {
-  if (!Alive()) return;
-  Sleep(true);
-  if (!Alive()) return;  // one of its own last steps has destroyed it
+  if (ending_) return;
+  TakeLastSteps();
   End();
-  App::State<Routines>().DropEnded();
-  App::State<Tweens>().DropMissing();
+  DropWhatEnded();
   App::Current().NoteEnded(*this);
 }
 
@@ -313,22 +343,22 @@ void SceneObject::DestroyAfter(float seconds) {
 }
 
 void SceneObject::Renew() {
-  const auto forAllParts = [this](auto&& code) {
-    ForAll([&](SceneObject& object) {
-      code(object);
-      for (const auto& component : object.components_) code(*component);
-    });
-  };
-  ForAll([](SceneObject& object) {
-    for (const auto& component : object.components_) ++component->routineNumber_;
+  std::vector<Object*> parts;
+  ForAll([&parts](SceneObject& object) {
+    if (!object.Alive()) return;
+    parts.push_back(&object);
+    for (const auto& component : object.components_) {
+      if (!component->Alive()) continue;
+      App::State<Routines>().End(*component);
+      parts.push_back(component.get());
+    }
   });
 
-  forAllParts([](Object& part) { part.MoveLife(); });
-  CopyTreeFields(*this, *this);  // the references inside the tree move along
-  forAllParts([](Object& part) { part.DropFormerLife(); });
-
-  App::State<Routines>().DropEnded();
-  App::State<Tweens>().DropMissing();
+  for (Object* part : parts) part->MoveLife();
+  // The references inside the tree move along.
+  for (Object* part : parts) CopyFields(part, part, part->GetType());
+  for (Object* part : parts) part->DropFormerLife();
+  DropWhatEnded();
 }
 
 // ---- Its place

@@ -123,7 +123,9 @@ class SceneObject final : public Object {
   void TellChildrenChanged();
   void Wake();
   void WakeComponent(Component& component);
-  void Sleep(bool forEver);
+  void Sleep();
+  void TakeLastSteps();
+  static void TakeLastSteps(Component& component);
   void End();
 
   template <class F>
@@ -131,10 +133,13 @@ class SceneObject final : public Object {
     code(*this);
     for (size_t i = 0; i < children_.size(); ++i) children_[i]->ForAll(code);
   }
+  template <class F>
+  void ForChildren(F code);
 
   SceneObject* parent_ = nullptr;
   bool active_ = true;
-  bool awake_ = false;  // it lies in a running scene, and all above it are active
+  bool awake_ = false;   // it lies in a running scene, and all above it are active
+  bool ending_ = false;  // it takes its last steps, or has: nothing wakes or moves it any more
   std::vector<std::unique_ptr<Component>> components_;
   std::vector<std::unique_ptr<SceneObject>> children_;
 };

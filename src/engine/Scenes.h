@@ -38,7 +38,8 @@ class Scenes {
   Scenes();
 
   void Load(const std::string& name);  // at once, beside the others; it becomes active if none was
-  std::shared_ptr<SceneLoad> LoadInBackground(const std::string& name, bool activateWhenReady = true);
+  std::shared_ptr<SceneLoad> LoadInBackground(
+      const std::string& name, bool activateWhenReady = true);
   void Unload(const std::string& name);  // when the active one goes, another becomes active
   bool IsLoaded(std::string_view name) const;
 

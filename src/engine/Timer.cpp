@@ -1,44 +1,57 @@
 #include "engine/Timer.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/App.h"
 
+struct RunningTimer {
+  double due;  // on the App's clock of its kind
+  double interval;
+  bool repeats, realTime;
+  Action then;  // none when the timer is over
+};
+
 void Timer::Cancel() {
-  if (const auto running = running_.lock()) *running = false;
+  if (const auto running = running_.lock()) running->then = {};
 }
 
 bool Timer::IsRunning() const {
   const auto running = running_.lock();
-  return running && *running;
+  return running && running->then;
 }
 
 Timer Timers::Start(double seconds, bool repeats, bool realTime, Action then) {
   const App& app = App::Current();
-  Entry entry{std::make_shared<bool>(true), (realTime ? app.realNow : app.now) + seconds,
-      repeats ? std::max(seconds, 1e-6) : 0, realTime, std::move(then)};
+  const double due = (realTime ? app.realNow : app.now) + seconds;
   Timer timer;
-  timer.running_ = entry.running;
-  entries_.push_back(std::move(entry));
+  timer.running_ = running_.emplace_back(
+      std::make_shared<RunningTimer>(due, seconds, repeats, realTime, std::move(then)));
   return timer;
 }
 
 void Timers::Step() {
   // Timers that start meanwhile join at the end, for the next step.
-  for (size_t i = 0, count = entries_.size(); i < count; ++i) {
-    const double clock = entries_[i].realTime ? App::Current().realNow : App::Current().now;
-    while (*entries_[i].running && clock >= entries_[i].due) {
-      if (entries_[i].interval > 0) {
-        entries_[i].due += entries_[i].interval;
-      } else {
-        *entries_[i].running = false;
+  for (size_t i = 0, count = running_.size(); i < count; ++i) {
+    const auto timer = running_[i];
+    const double clock = timer->realTime ? App::Current().realNow : App::Current().now;
+    while (timer->then && clock >= timer->due) {
+      if (!timer->repeats) {
+        std::exchange(timer->then, {})();
+        break;
       }
-      const Action then = entries_[i].then;  // the list may grow while it runs
-      if (!then) *entries_[i].running = false;
-      then();
+      timer->due += timer->interval;
+      timer->then();
+      if (timer->interval <= 0) break;
     }
   }
-  std::erase_if(entries_, [](const Entry& entry) { return !*entry.running || !entry.then; });
+  std::erase_if(running_, [](const auto& timer) { return !timer->then; });
+}
+
+void Timers::DropMissing() {
+  for (size_t i = 0; i < running_.size(); ++i) {
+    const auto timer = running_[i];
+    if (!timer->then) timer->then = {};
+  }
 }
 
 Timer After(double seconds, Action then) {

@@ -5,6 +5,8 @@
 
 #include "engine/Action.h"
 
+struct RunningTimer;
+
 // Calls something later, once or again and again. The call belongs to its owner and ends with it;
 // who may want to cancel it earlier keeps the Timer.
 class Timer {
@@ -14,12 +16,12 @@ class Timer {
 
  private:
   friend class Timers;
-  std::weak_ptr<bool> running_;
+  std::weak_ptr<RunningTimer> running_;
 };
 
 Timer After(double seconds, Action then);
 Timer AfterReal(double seconds, Action then);  // also while game time stands still
-Timer Every(double seconds, Action then);      // for the first time after that many seconds
+Timer Every(double seconds, Action then);      // for the first time after that; 0: each frame
 Timer EveryReal(double seconds, Action then);
 
 // All timers of an App, in the order in which they began.
@@ -27,14 +29,8 @@ class Timers {
  public:
   Timer Start(double seconds, bool repeats, bool realTime, Action then);
   void Step();
+  void DropMissing();  // objects have gone: their timers let go at once
 
  private:
-  struct Entry {
-    std::shared_ptr<bool> running;
-    double due;       // on the App's clock of its kind
-    double interval;  // 0: once
-    bool realTime;
-    Action then;
-  };
-  std::vector<Entry> entries_;
+  std::vector<std::shared_ptr<RunningTimer>> running_;
 };

@@ -14,11 +14,11 @@ class Widget;
 
 // Changes that take time: flights, turns, fades.
 //
-// Each starts from the value of the moment and ends exactly on its target; then its completion runs,
-// which may start and cancel tweens, also those of its own object. Cancelled, or with its target gone,
-// it ends silently and drops its callbacks at once, and with them the holds that they keep. Of
-// several tweens on one property the last write wins. While the bot plays, all of it happens inside
-// the call that starts it.
+// Each starts from the value of the moment and ends exactly on its target; then its completion
+// runs, which may start and cancel tweens, also those of its own object. Cancelled, or with its
+// target gone, it ends silently and drops its callbacks at once, and with them the holds that they
+// keep. Of several tweens on one property the last write wins. While the bot plays, all of it
+// happens inside the call that starts it.
 
 enum class Loop { Once, ThereAndBack, Endless };  // Endless goes back and forth
 
@@ -47,9 +47,11 @@ class Tween {
 
 Tween MoveTo(Ref<SceneObject> object, Vec3 worldTarget, Timing timing, Action landed = {});
 Tween MoveLocalTo(Ref<SceneObject> object, Vec3 target, Timing timing, Action landed = {});
-Tween MoveAxisTo(Ref<SceneObject> object, int axis, float worldTarget, Timing timing, Action landed = {});
+Tween MoveAxisTo(
+    Ref<SceneObject> object, int axis, float worldTarget, Timing timing, Action landed = {});
 Tween MoveAnchoredTo(Ref<Widget> widget, Vec2 target, Timing timing, Action landed = {});
-Tween MoveAnchoredAxisTo(Ref<Widget> widget, int axis, float target, Timing timing, Action landed = {});
+Tween MoveAnchoredAxisTo(
+    Ref<Widget> widget, int axis, float target, Timing timing, Action landed = {});
 
 // Along a cubic Bezier curve; the eased fraction is that of its length.
 struct Bezier {
@@ -68,7 +70,8 @@ Tween TurnBy(Ref<SceneObject> object, Vec3 axis, float degrees, Space space, Tim
 Tween ScaleTo(Ref<SceneObject> object, Vec3 target, Timing timing, Action landed = {});
 
 // The colour of everything that the object and those below it draw.
-Tween TintTo(Ref<SceneObject> object, Color target, ColorPart part, Timing timing, Action landed = {});
+Tween TintTo(
+    Ref<SceneObject> object, Color target, ColorPart part, Timing timing, Action landed = {});
 // The same for this one alone.
 Tween TintTo(Ref<Graphic> graphic, Color target, ColorPart part, Timing timing, Action landed = {});
 

@@ -69,6 +69,19 @@ class Probe : public Component {
       log += "gone";
     }
   }
+  Routine Both(int own, Ref<Probe> other, int others) {
+    Routine one = Dots(own), two = other->Dots(others);
+    try {
+      co_await std::move(one);
+      co_await std::move(two);
+      log += "both ";
+    } catch (const MissingReference&) {
+      log += "gone ";
+    }
+  }
+  Routine WaitForHit(Ref<Probe> other) {
+    co_await Until([other] { return other->hits > 0; });
+  }
   Routine Keep(Hold hold) {
     while (hold) co_await NextFrame();
   }
@@ -109,6 +122,23 @@ class Diary : public Component {
   }
 };
 DESCRIBE(Diary)
+
+// Does what a test wants while its object changes.
+class Reaction : public Component {
+  COMPONENT(Reaction, Component)
+
+ public:
+  std::function<void()> whenDisabled, whenDestroyed, whenUpdated;
+
+ private:
+  static void Call(const std::function<void()>& reaction) {
+    if (reaction) reaction();
+  }
+  void OnDisable() override { Call(whenDisabled); }
+  void OnDestroy() override { Call(whenDestroyed); }
+  void Update() override { Call(whenUpdated); }
+};
+DESCRIBE(Reaction)
 
 }  // namespace
 
@@ -222,6 +252,68 @@ TEST_CASE("what a routine or a tween holds is given back when it is stopped") {
   CHECK(!life->IsRunning());
 }
 
+TEST_CASE("two routines run at once, and one waits for both") {
+  TestApp app;
+  Probe& probe = app.Make<Probe>();
+  probe.Both(1, probe, 3);
+  app.Play(0.4, 0.1);
+  probe.Both(3, probe, 1);
+  app.Play(0.4, 0.1);
+  CHECK(probe.log == "....both ....both ");
+
+  Probe& gone = app.Make<Probe>();
+  probe.log = "";
+  probe.Both(2, gone, 3);
+  app.Step(0.1);
+  gone.Owner().Destroy();
+  app.Play(0.2, 0.1);
+  CHECK(probe.log == "..gone ");
+}
+
+TEST_CASE("the next frame is another one, wherever the routine began") {
+  TestApp app;
+  Reaction& reaction = app.Make<Reaction>();
+  Probe& probe = app.Make<Probe>();
+  reaction.whenUpdated = [&] { probe.Dots(1); };
+  app.Step(0.1);
+  CHECK(probe.log == "");
+  app.Step(0.1);
+  CHECK(probe.log == ".");
+}
+
+TEST_CASE("a condition that fails ends the wait, once") {
+  TestApp app;
+  Probe& probe = app.Make<Probe>();
+  probe.WaitForHit({});
+  app.Play(0.3, 0.1);
+  CHECK(app.logger->TakeErrors().size() == 1);
+}
+
+TEST_CASE("timers repeat, catch up with a long frame and are cancelled, also by themselves") {
+  TestApp app;
+  Probe& probe = app.Make<Probe>();
+  HoldCounter lock;
+  Timer eachFrame = Every(0, probe.Do(&Probe::Hit));
+  app.Play(0.3, 0.1);
+  CHECK(probe.hits == 3);
+  eachFrame.Cancel();
+
+  Timer timer;
+  timer = Every(0.25, probe.Do([&, held = lock.Take()] {
+    if (++probe.n == 3) timer.Cancel();
+  }));
+  app.Step(0.6);
+  CHECK(probe.n == 2);
+  app.Step(0.6);
+  CHECK(probe.n == 3);
+  CHECK(probe.hits == 3);
+  CHECK(lock.IsFree());
+
+  After(1, probe.Do([held = lock.Take()] {}));
+  probe.Owner().Destroy();
+  CHECK(lock.IsFree());
+}
+
 TEST_CASE("waits for the end of the frame and for real time") {
   TestApp app;
   Probe& probe = app.Make<Probe>();
@@ -244,7 +336,7 @@ TEST_CASE("creation steps run when all objects exist, and an inactive object wai
   SceneObject& object = app.Make<Diary>("Pair").Owner();
   CHECK(Diary::Take() == "a.attach b.attach c.attach a.create a.enable b.create b.enable ");
   app.Step(0.1);
-  CHECK(Diary::Take() == "a.start a.update b.start b.update a.late b.late ");
+  CHECK(Diary::Take() == "a.start b.start a.update b.update a.late b.late ");
   object.At("c")->SetActive(true);
   CHECK(Diary::Take() == "c.create c.enable ");
   object.At("b")->SetActive(false);
@@ -274,6 +366,44 @@ TEST_CASE("a destroyed object is missing at once, and counted until the frame en
   app.Step(0.1);
 }
 
+TEST_CASE("last steps may destroy, move and switch on whatever they like") {
+  TestApp app;
+  app.Add("templates/Family", R"({ "name": "a", "Diary": {}, "Reaction": {}, "children": [
+    { "name": "b", "Diary": {}, "Reaction": {} }, { "name": "c", "Diary": {} } ] })");
+  const auto begin = [&]() -> SceneObject& {
+    SceneObject& a = app.Make<Diary>("Family").Owner();
+    Diary::Take();
+    return a;
+  };
+  const std::string once = "a.disable a.destroy b.disable b.destroy c.disable c.destroy ";
+
+  SceneObject& circle = begin();
+  circle.Get<Reaction>().whenDestroyed = [&] { circle.Destroy(); };
+  circle.At("b")->Get<Reaction>().whenDestroyed = [&] {
+    circle.Destroy();
+    circle.At("b")->Destroy();
+    circle.SetActive(false);
+    circle.SetActive(true);
+  };
+  circle.Destroy();
+  CHECK(Diary::Take() == once);
+
+  SceneObject& left = begin();
+  const Ref<SceneObject> saved = left.At("b");
+  left.Get<Reaction>().whenDestroyed = [&] { saved->SetParent(nullptr); };
+  left.Destroy();
+  CHECK(Diary::Take() == "a.disable a.destroy b.attach c.disable c.destroy ");
+  CHECK(saved->IsActive());
+
+  SceneObject& stubborn = begin();
+  stubborn.Get<Reaction>().whenDisabled = [&] { stubborn.SetActive(true); };
+  stubborn.SetActive(false);
+  CHECK(stubborn.Get<Diary>().IsRunning());
+  CHECK(stubborn.At("c")->Get<Diary>().IsRunning());
+  CHECK(Diary::Take() == "a.disable a.enable ");
+  app.Step(0.1);
+}
+
 TEST_CASE("a renewed object is missing for whoever held it, and whole inside") {
   TestApp app;
   app.Add("templates/Card", R"({ "name": "Card",
@@ -288,6 +418,13 @@ TEST_CASE("a renewed object is missing for whoever held it, and whole inside") {
   CHECK(card.named["inner"].Get() == card.Owner().At("Inner"));
   app.Step(0.1);
   CHECK(card.updates == 1);
+
+  card.Owner().Remove(card.Owner().Add<Diary>());
+  SceneObject::Create("short", &card.Owner()).Destroy();
+  card.Owner().Renew();
+  app.Step(0.1);
+  CHECK(card.updates == 2);
+  CHECK(card.Owner().ChildCount() == 1);
 }
 
 TEST_CASE("an object keeps its place in the world, or under its parent") {

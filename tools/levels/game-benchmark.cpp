@@ -1,5 +1,5 @@
-// How many whole games a second the card game can play, on one thread and on several:
-// game-benchmark [LEVEL [GAMES [THREADS]]]
+// How long it takes to make a card, and how many whole games a second the card game can play, on
+// one thread and on several: game-benchmark [LEVEL [GAMES [THREADS]]]
 
 #include <atomic>
 #include <chrono>
@@ -10,27 +10,50 @@
 #include <vector>
 
 #include "engine/App.h"
+#include "engine/Content.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "game/HastyPlayer.h"
 
 namespace {
 
+using Clock = std::chrono::steady_clock;
+
 struct Result {
   double gamesASecond = 0;
   int wins = 0;
 };
 
+Files GameFiles(int player) {
+  const auto folder = "game-benchmark-" + std::to_string(player);
+  return Files(std::filesystem::temp_directory_path() / folder,
+      {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
+}
+
+double MicrosecondsForACard() {
+  App app(GameFiles(0));
+  App::State<Scenes>().Load("Initial");
+  const Template& card = App::State<Content>().Get<Template>("cards/Card");
+  constexpr int rounds = 100, cards = 50;
+  Clock::duration time{};
+  for (int round = 0; round < rounds; ++round) {
+    SceneObject& board = SceneObject::Create("Board");
+    const Clock::time_point start = Clock::now();
+    for (int i = 0; i < cards; ++i) card.Instantiate(&board);
+    time += Clock::now() - start;
+    board.Destroy();
+    app.Step(0.01);
+  }
+  return std::chrono::duration<double, std::micro>(time).count() / (rounds * cards);
+}
+
 Result Measure(const std::string& level, int games, int threads) {
-  using Clock = std::chrono::steady_clock;
   std::atomic<int> wins = 0, ready = 0;
   std::atomic<bool> begins = false;
   std::vector<std::thread> players;
   for (int number = 0; number < threads; ++number) {
     players.emplace_back([&, number] {
-      const auto data =
-          std::filesystem::temp_directory_path() / ("game-benchmark-" + std::to_string(number));
-      App app(Files(data, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
+      App app(GameFiles(number));
       app.logger->SetFilter(LogLevel::Error);
       App::State<Scenes>().Load("Initial");
       HastyPlayer player(app, level);
@@ -57,6 +80,7 @@ int main(int count, char** arguments) {
   const std::string level = count > 1 ? arguments[1] : "t155_b30";
   const int games = count > 2 ? std::stoi(arguments[2]) : 1000;
   const int mostThreads = count > 3 ? std::stoi(arguments[3]) : 8;
+  std::printf("A card is made in %.1f microseconds\n", MicrosecondsForACard());
   for (const int threads : {1, mostThreads}) {
     const Result result = Measure(level, games, threads);
     std::printf("%s, %d thread%s: %.0f games a second, %.0f %% won\n", level.c_str(), threads,
