@@ -424,7 +424,13 @@ void BoardCard::DeactivateOnBlanketShadow() { shadow->isShadowActive = blanketIn
 void BoardCard::SetShadowBase(float z) { shadow->SetZBase(z); }
 void BoardCard::RetunToOriginalRotation() { Owner().SetWorldRotation(originalRotation); }
 void BoardCard::DestroyObj() { Owner().SetActive(false); }
-void BoardCard::DisableVizualisation() { visualization->SetActive(false); }
+
+void BoardCard::SetVisible(bool visible) {
+  visualization->SetActive(visible);
+  shadow->isShadowActive = visible;
+}
+
+bool BoardCard::IsVisible() const { return visualization->IsActive(); }
 
 void BoardCard::CutCard(Vec3 startPoint, Vec3 endPoint) {
   cardMechanicsController->CutCard(startPoint, endPoint);

@@ -111,7 +111,8 @@ class BoardCard : public MonoCard, public PointerEvents {
   void SetShadowBase(float z);
   void RetunToOriginalRotation();
   void DestroyObj();
-  void DisableVizualisation();
+  void SetVisible(bool visible);  // with its shadow
+  bool IsVisible() const;
   SceneObject& GetRopeAnchorTransform() const { return *ropeAnchor; }
 
   // ---- Boosters aim at it

@@ -40,7 +40,7 @@ static bool LiesOnPile(const Ref<BoardCard>& card) {
 
 // With the card's flight its lock and its place among the moving cards go, too.
 static void TakeFromPile(const MinigameMove& move) {
-  std::erase(TheLevel().pile()->pilledCards, move.card);
+  TheLevel().pile()->Remove(move.card);
   if (TheLevel().pile()->pilledCards.empty()) TheLevel().GetTaloonCard();
   DropTweens(move.card->Owner());
   move.card->EnableCollider();

@@ -10,6 +10,7 @@
 #include "framework/StateMachineManager.h"
 #include "game/BoardCardItem.h"
 #include "game/LevelEvents.h"
+#include "game/MinigameCardController.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameTweeningController.h"
 #include "game/Talon.h"
@@ -61,7 +62,9 @@ bool MinigameResultController::CheckIfWon() {
 void MinigameResultController::HandleWinConditions() {
   if (gameFinished) return;
   gameFinished = CheckIfWon();
-  if (gameFinished) WinSequenceCO();
+  if (!gameFinished) return;
+  minigameManager->minigameCardController().HideLosePanel();
+  WinSequenceCO();
 }
 
 Routine MinigameResultController::WinSequenceCO() {

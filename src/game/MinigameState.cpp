@@ -2,12 +2,12 @@
 
 #include "engine/Animator.h"
 #include "engine/Button.h"
-#include "engine/Timer.h"
 #include "framework/AudioManager.h"
 #include "framework/ButtonExtension.h"
 #include "framework/GameEvent.h"
 #include "framework/StateMachineManager.h"
 #include "framework/utils/Misc.h"
+#include "game/MinigameCardController.h"
 #include "game/MinigameManager.h"
 #include "game/StarProgressBar.h"
 #include "game/UndoButton.h"
@@ -76,11 +76,11 @@ void MinigameState::CloseStateOnSystemButton() {
 
 void MinigameState::ShowLosePanel() {
   if (PlayedLevel().gameFinished() || std::exchange(isLosePanelShown, true)) return;
-  After(connector()->showLosePanelDelay, connector()->Do([this] { ShowLosePanelNow(); }));
+  losePanelTimer =
+      After(connector()->showLosePanelDelay, connector()->Do([this] { ShowLosePanelNow(); }));
 }
 
 void MinigameState::ShowLosePanelNow() {
-  if (!isLosePanelShown || PlayedLevel().gameFinished()) return;
   connector()->EnableExtraCardBooster();
   Animator& animator = connector()->Get<Animator>();
   animator.ResetTrigger("HidePanel");
@@ -89,6 +89,7 @@ void MinigameState::ShowLosePanelNow() {
 
 void MinigameState::HideLosePanel() {
   isLosePanelShown = false;
+  losePanelTimer.Cancel();
   if (!connector()) return;
   connector()->DisableExtraCardBooster();
   Animator& animator = connector()->Get<Animator>();
@@ -97,12 +98,15 @@ void MinigameState::HideLosePanel() {
 }
 
 void MinigameState::GameOver() {
+  // The card that wins the level may still be in the air.
+  if (!PlayedLevel().cardsMovingToPile.IsFree()) PlayedLevel().HandleWinConditions();
   if (!PlayedLevel().gameFinished()) EndGame();
 }
 
 void MinigameState::EndGame() {
   PlayedLevel().SetGameFinished(true);
   gameOverEvent->Raise();
+  PlayedLevel().minigameCardController().HideLosePanel();
   PlayedLevel().OnLoseSaveResult();
   Manager::Get<TweeningManager>()->BlowLoseCards(
       Do([this] { Hide(Do(&MinigameState::ShowLoseScreen)); }));

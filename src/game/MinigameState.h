@@ -3,6 +3,7 @@
 #include <string>
 
 #include "economy/CurrencyManager.h"
+#include "engine/Timer.h"
 #include "framework/UIConnectedState.h"
 #include "game/MinigameStateConnector.h"
 
@@ -63,4 +64,5 @@ class MinigameState : public SolitaireState<MinigameStateConnector>,
 
   Ref<GameEvent> startGameEvent, gameOverEvent;
   bool isLosePanelShown = false;  // or about to be
+  Timer losePanelTimer;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/App.h"
 #include "engine/Tween.h"
 #include "framework/GameEvent.h"
 #include "game/BoardCardItem.h"
@@ -27,8 +28,9 @@ void MinigameTweeningController::InitializeLosePanel(MinigameState&) {}
 Action MinigameTweeningController::Landed(BoardCard& card, std::function<void(BoardCard&)> then) {
   const int order = card.GetSpriteSortingOrder();
   card.SetSpriteRenderersLayerAndOrder(order, SortingLayer::Default);
-  return Action(card, [card = Ref(card), order, then] {
+  return Action(card, [card = Ref(card), order, pile = pile, then] {
     card->SetSpriteRenderersLayerAndOrder(order, SortingLayer::Default);
+    if (!App::Current().instant) pile->OnLanded(*card);
     then(*card);
   });
 }

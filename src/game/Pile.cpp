@@ -1,5 +1,6 @@
 #include "game/Pile.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "game/BoardCardItemWild.h"
@@ -27,10 +28,23 @@ void Pile::AddToPile(Ref<BoardCard> boardCard) {
       static_cast<int>(pilledCards.size()) + 1, SortingLayer::Default);
 }
 
+// Nobody sees what lies below a card at rest, but the rims and shadows of a whole pile would add up
+// to a black frame.
+void Pile::OnLanded(BoardCard& card) {
+  auto below = std::ranges::find(pilledCards, Ref(card));
+  if (below == pilledCards.end()) return;
+  while (below != pilledCards.begin() && (*--below)->IsVisible()) (*below)->SetVisible(false);
+}
+
+void Pile::Remove(Ref<BoardCard> card) {
+  std::erase(pilledCards, card);
+  if (!pilledCards.empty()) pilledCards.back()->SetVisible(true);
+}
+
 Ref<BoardCard> Pile::GetTopCard() {
   if (pilledCards.empty()) return nullptr;
   const Ref<BoardCard> card = pilledCards.back();
-  pilledCards.pop_back();
+  Remove(card);
   return card;
 }
 

@@ -16,6 +16,8 @@ class Pile : public Component {
   void SetPosition();  // tells flying cards where it is
   bool CanAddToPile(BoardCard& card) const;
   void AddToPile(Ref<BoardCard> boardCard);
+  void OnLanded(BoardCard& card);                    // it covers all below
+  void Remove(Ref<BoardCard> card);                  // wherever it lies
   Ref<BoardCard> GetTopCard();                       // takes it away; null when there is none
   Ref<BoardCard> PeekAtTopPileCard() const;          // there must be one
   Ref<BoardCard> PeekAtSecondToTopPileCard() const;  // null when there is none

@@ -17,6 +17,8 @@ void SpriteShadow::ResetShadow() {
   shadowRenderer->color = shadowColor;
 }
 
+Sprite* SpriteShadow::renderer() const { return shadowRenderer.Get(); }
+
 void SpriteShadow::SetShadowActive(bool) { shadowRenderer->Owner().SetActive(isShadowActive); }
 
 void SpriteShadow::Update() { SetShadowActive(isShadowActive); }

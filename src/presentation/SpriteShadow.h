@@ -13,7 +13,7 @@ class SpriteShadow : public Component {
   void SetShadowActive(bool);  // shown exactly while isShadowActive holds
   void SetZBase(float z) { zBase = z; }
   void ResetShadow();
-  Sprite* renderer() const { return shadowRenderer.Get(); }
+  Sprite* renderer() const;
 
   bool isShadowActive = true;
   bool onlyWhenMoving = false;  // at rest it lies straight under the card
@@ -25,7 +25,7 @@ class SpriteShadow : public Component {
 
   Ref<Sprite> shadowRenderer;
   Ref<SceneObject> casterTransform;  // turns with the card, so a card seen from its edge has none
-  float maxShadowDistance = 10;  // height at which offset and scale are largest
+  float maxShadowDistance = 10;      // height at which offset and scale are largest
   Vec2 minOffset{0}, maxOffset{0};
   Vec3 minScale{1}, maxScale{1};
   Color shadowColor;  // as the template has it

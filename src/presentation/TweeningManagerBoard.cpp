@@ -173,7 +173,7 @@ Routine TweeningManager::BlowLoseCardsCO(Action callback) {
   float reached = 0;
   for (const Ref<BoardCard>& card : cards) {
     if (!card) continue;
-    card->ActivateShadow();
+    card->SetVisible(true);
     const float next = distance(card);
     co_await Seconds((next - reached) * loseWaveSeconds / diagonal);
     reached = next;
