@@ -82,7 +82,7 @@ TEST_CASE("a level is given up at its end, unless it has just been won") {
     Game game({.board = "8C, 7D", .talon = "6H"});
     const int coins = Coins();
     game.Tap("7D").Wait(3);  // the talon is empty: the panel with the way out has come up
-    if (isWon) game.Tap("8C").Wait(0.5);
+    if (isWon) game.Tap("8C");
     game.Press("End");
     if (isWon) {
       WaitFor<WinGameState>(game);
@@ -91,5 +91,20 @@ TEST_CASE("a level is given up at its end, unless it has just been won") {
       CHECK(Coins() == coins + 10);
     }
     CHECK(Wins(game) == isWon);
+  }
+}
+
+TEST_CASE("a streak of both colours makes the next one longer, one of a single colour doesn't") {
+  const struct {
+    std::string cards[3];
+    int nextLength;
+  } cases[] = {{{"7D", "8C", "9H"}, 4}, {{"7D", "8H", "9D"}, 3}};
+  for (const auto& [cards, nextLength] : cases) {
+    CAPTURE(nextLength);
+    Game game({.board = cards[0] + ", " + cards[1] + ", " + cards[2] + ", 2S", .talon = "KD 6H"});
+    const StreakManager& streaks = *Manager::Get<StreakManager>();
+    CHECK(streaks.currentMaxStreak == 3);
+    for (const std::string& card : cards) game.Tap(card).Wait(1);
+    CHECK(streaks.currentMaxStreak == nextLength);
   }
 }
