@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "framework/StateMachineManager.h"
 #include "game/BoardCard.h"
@@ -21,7 +22,9 @@ class HastyPlayer {
   HastyPlayer(App& app, const std::string& levelName) : game(*Manager::Get<MinigameManager>()) {
     game.SetBotEnabled(true);
     LoadLevelState::Play(levelName, 1);
-    while (!game.levelGenerated) app.Advance(1 / 60.0);
+    for (const double end = app.now + 60; !game.levelGenerated; app.Advance(1 / 60.0)) {
+      if (app.now > end) throw std::runtime_error("The level doesn't begin");
+    }
   }
 
   void StartAgain(int seed) {
