@@ -38,14 +38,14 @@ void MinigameState::StartState(StartParameterPtr startParameter) {
 
   SolitaireState::StartState(startParam);
   ButtonExtension::AddClickListener(
-      connector()->endButton.Get(), Do(&MinigameState::GameOver), true);
+      connector()->endButton, Do(&MinigameState::GameOver), true);
   if (startParam->isRestart) PlayedLevel().RestartGameNormal();
   PlayedLevel().InitManager();
   connector()->Init(*startParam);
   SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
 
   StartEffectsCO();
-  ButtonExtension::AddClickListener(connector()->levelSettingsButton.Get(),
+  ButtonExtension::AddClickListener(connector()->levelSettingsButton,
       Do([] { Manager::Get<StateMachineManager>()->PushState<LevelSettingsState>(); }), true);
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Minigame);
   EnableLevelSettingsButton(false);

@@ -25,7 +25,7 @@ void Booster::Init() {
   boosterUsages = 0;
   isBoosterEnabled = true;
   if (image) image->SetPicture(boosterItem->reward->sprite);
-  ButtonExtension::AddClickListener(boosterButton.Get(), Do(&Booster::UseBoost), true);
+  ButtonExtension::AddClickListener(boosterButton, Do(&Booster::UseBoost), true);
   SetCharge();
 }
 

@@ -21,10 +21,8 @@ void GenericPopupState::StartState(StartParameterPtr startParameter) {
   ui.descriptionText->SetText(Translate(startParam->descriptionKey));
   ui.acceptText->SetText(Translate(startParam->acceptButtonKey));
   ui.exitButton->Owner().SetActive(startParam->showExitButton);
-  ButtonExtension::AddClickListener(
-      ui.acceptButton.Get(), Do(&GenericPopupState::OnAcceptClicked), true);
-  ButtonExtension::AddClickListener(
-      ui.exitButton.Get(), Do(&GenericPopupState::OnExitClicked), true);
+  ButtonExtension::AddClickListener(ui.acceptButton, Do(&GenericPopupState::OnAcceptClicked), true);
+  ButtonExtension::AddClickListener(ui.exitButton, Do(&GenericPopupState::OnExitClicked), true);
 
   MinigameManager* game = Manager::Get<MinigameManager>();
   if (game) inputLock = game->LockInput(startParam->blockInputType);

@@ -27,8 +27,8 @@ void LoseGameState::StartState(StartParameterPtr startParameter) {
       {ui.gardenButtonText, "lose.garden"},
   };
   for (const auto& [text, key] : labels) text->SetText(Translate(key));
-  ButtonExtension::AddClickListener(ui.againButton.Get(), Do(&LoseGameState::PlayAgain), true);
-  ButtonExtension::AddClickListener(ui.gardenButton.Get(), Do(&LoseGameState::GoToGarden), true);
+  ButtonExtension::AddClickListener(ui.againButton, Do(&LoseGameState::PlayAgain), true);
+  ButtonExtension::AddClickListener(ui.gardenButton, Do(&LoseGameState::GoToGarden), true);
   Manager::Get<PlayerDataManager>()->Save();
 }
 

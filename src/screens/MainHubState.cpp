@@ -23,8 +23,8 @@ void MainHubState::StartState(StartParameterPtr startParameter) {
   MainHubStateConnector& ui = *connector();
   const int level = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
   ui.playText->SetText(fmt::format(fmt::runtime(Translate("hub.level")), level));
-  ButtonExtension::AddClickListener(ui.playButton.Get(), Do(&MainHubState::PlayLevel), true);
-  ButtonExtension::AddClickListener(ui.settingsButton.Get(),
+  ButtonExtension::AddClickListener(ui.playButton, Do(&MainHubState::PlayLevel), true);
+  ButtonExtension::AddClickListener(ui.settingsButton,
       Do([] { Manager::Get<StateMachineManager>()->PushState<SettingsState>(); }), true);
   ShowBalance();
 

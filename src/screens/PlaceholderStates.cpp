@@ -17,7 +17,7 @@ void PlaceholderState::StartState(StartParameterPtr startParameter) {
   ui.acceptText->SetText(Translate("placeholder.button"));
   ui.exitButton->Owner().SetActive(false);
   ButtonExtension::AddClickListener(
-      ui.acceptButton.Get(), Do(&PlaceholderState::CloseStateOnSystemButton), true);
+      ui.acceptButton, Do(&PlaceholderState::CloseStateOnSystemButton), true);
 }
 
 void PlaceholderState::CloseStateOnSystemButton() {

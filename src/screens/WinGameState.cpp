@@ -38,7 +38,7 @@ void WinGameState::StartState(StartParameterPtr startParameter) {
 
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Win);
   Manager::Get<PlayerDataManager>()->SaveLevelWonResult(result->levelNum, result->levelCoins);
-  ButtonExtension::AddClickListener(ui.continueButton.Get(), Do(&WinGameState::Continue), true);
+  ButtonExtension::AddClickListener(ui.continueButton, Do(&WinGameState::Continue), true);
 }
 
 void WinGameState::Continue() {
