@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/App.h"
+#include "engine/CanvasGroup.h"
 #include "engine/Input.h"
 #include "engine/Timer.h"
 #include "framework/CanvasManager.h"
@@ -11,7 +12,7 @@
 #include "framework/utils/StringExtensions.h"
 #include "net/NetworkManager.h"
 
-DESCRIBE(UIConnector)
+DESCRIBE(UIConnector, secondsToLeave)
 DESCRIBE(UILayoutState, uiTemplate, uiTemplateResource, uiStateCanvas)
 
 namespace {
@@ -82,12 +83,22 @@ void UILayoutState::UnfreezeState() {
 
 void UILayoutState::FinishState() {
   if (!uiTemplateResource.empty() && setTemplateToNull()) uiTemplate = nullptr;
-  if (instantiatedTemplate) instantiatedTemplate->Destroy();
+  if (instantiatedTemplate) RemoveLayout();
   if (unloadUnusedAssets()) {
     StateMachineManager& screens = *Manager::Get<StateMachineManager>();
     AfterReal(0.2, screens.Do(&StateMachineManager::UnloadUnusedAssets));
   }
   if (std::exchange(isReported, false)) Report(false, isClosingAutomatically());
+}
+
+void UILayoutState::RemoveLayout() {
+  const Ref<UIConnector> leaving = std::exchange(instantiatedConnector, nullptr);
+  SceneObject& layout = *std::exchange(instantiatedTemplate, nullptr);
+  if (!leaving || leaving->secondsToLeave <= 0) return layout.Destroy();
+
+  if (CanvasGroup* group = layout.Find<CanvasGroup>()) group->blocksTaps = false;
+  leaving->Get<Animator>().Trigger("Hide");
+  layout.DestroyAfter(leaving->secondsToLeave);
 }
 
 void UILayoutState::Report(bool opened, bool automatic) const {

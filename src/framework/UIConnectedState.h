@@ -50,6 +50,7 @@ class UILayoutState : public State {
   double startTimeStamp = 0;               // seconds since 1970, at the last start
 
  private:
+  void RemoveLayout();
   void Report(bool opened, bool automatic) const;
   bool isReported = false;  // its opening, so that its closing is, too
 };

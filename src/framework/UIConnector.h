@@ -8,6 +8,11 @@
 class UIConnector : public Component {
   COMPONENT(UIConnector, Component)
 
+ public:
+  // For so long its layout stays when its screen has closed, while it plays "Hide": so it leaves
+  // softly over or under the next one. It takes no taps any more.
+  float secondsToLeave = 0;
+
  protected:
   void AssertNotNull(std::initializer_list<AnyRef> references) const;  // throws when one is missing
 };

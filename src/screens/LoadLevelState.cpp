@@ -1,7 +1,10 @@
 #include "screens/LoadLevelState.h"
 
-#include "engine/Image.h"
+#include <algorithm>
+
 #include "engine/Scenes.h"
+#include "engine/Slider.h"
+#include "framework/AudioManager.h"
 #include "framework/StateMachineManager.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
@@ -13,6 +16,10 @@
 
 DESCRIBE(LoadLevelStateConnector, progressBar)
 DESCRIBE(LoadLevelState)
+
+// Seconds until the hedge has closed over the former screen, and of the quickest bar.
+constexpr double closingSeconds = 0.6;
+constexpr double shortestSeconds = 0.7;
 
 void LoadLevelState::PlayNext() {
   const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
@@ -29,8 +36,13 @@ void LoadLevelState::Play(const std::string& levelName, int levelNum) {
 void LoadLevelState::StartState(StartParameterPtr startParameter) {
   SolitaireState::StartState(startParameter);
   startParam = std::dynamic_pointer_cast<LoadLevelStateParam>(startParameter);
-  connector()->progressBar->fill = 0;
+  Manager::Get<AudioManager>()->PlaySound("general_loading_bushes_appear");
   LevelGenerator::AssignLevelName(startParam->levelName);
+  LoadLevelCO();
+}
+
+Routine LoadLevelState::LoadLevelCO() {
+  co_await RealSeconds(closingSeconds);  // nobody sees what stutters behind the hedge
   LevelGenerator::LoadLevel(
       Do(&LoadLevelState::OnLevelLoaded), 0, Do(&LoadLevelState::OnLevelMissing));
 }
@@ -50,16 +62,19 @@ Routine LoadLevelState::LoadSceneCO() {
   Scenes& scenes = App::State<Scenes>();
   if (scenes.IsLoaded("Gameplay")) Manager::Get<MinigameManager>()->UnloadScene();
   const std::shared_ptr<SceneLoad> load = scenes.LoadInBackground("Gameplay");
-  while (!load->IsActivated()) {
+  const double start = App::Current().realNow;
+  for (float shown = 0; shown < 1; co_await NextFrame()) {
     if (load->HasFailed()) {
       OnLevelMissing();
       co_return;
     }
-    connector()->progressBar->fill = load->Progress();
-    co_await NextFrame();
+    const double quickest = (App::Current().realNow - start) / shortestSeconds;
+    shown = std::min(load->Progress(), static_cast<float>(quickest));
+    connector()->progressBar->SetValue(shown);
   }
+  Manager::Get<AudioManager>()->PlaySound("general_loading_bushes_disappear");
   auto level = std::make_shared<MinigameStateParam>();
   level->levelName = LevelGenerator::levelName();
   level->levelNum = startParam->levelNum;
-  Hide(Do([level] { Manager::Get<StateMachineManager>()->SetState<MinigameState>(level); }));
+  Manager::Get<StateMachineManager>()->SetState<MinigameState>(level);
 }

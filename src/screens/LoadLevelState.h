@@ -4,7 +4,7 @@
 
 #include "framework/UIConnectedState.h"
 
-class Image;
+class Slider;
 
 struct LoadLevelStateParam : StartParameter {
   using StartParameter::StartParameter;
@@ -17,11 +17,12 @@ class LoadLevelStateConnector : public UIConnector {
   COMPONENT(LoadLevelStateConnector, UIConnector)
 
  public:
-  Ref<Image> progressBar;
+  Ref<Slider> progressBar;
 };
 
-// Covers the screen while a level and its scene are loaded, and hands over to the level. A level
-// that can't be loaded leads back to the garden, with a word about it.
+// A hedge closes over the screen while a level and its scene are loaded; then the player walks
+// through its gate into the level. One that can't be loaded leads back to the garden, with a word
+// about it.
 class LoadLevelState : public SolitaireState<LoadLevelStateConnector> {
   COMPONENT(LoadLevelState, SolitaireState<LoadLevelStateConnector>)
 
@@ -33,6 +34,7 @@ class LoadLevelState : public SolitaireState<LoadLevelStateConnector> {
   void StartState(StartParameterPtr startParameter) override;
 
  private:
+  Routine LoadLevelCO();
   void OnLevelLoaded() { LoadSceneCO(); }
   void OnLevelMissing();
   Routine LoadSceneCO();

@@ -48,5 +48,5 @@ void MainHubState::ShowBalance() {
 
 void MainHubState::PlayLevel() {
   if (std::exchange(buttonClicked, true)) return;
-  Hide(Do([] { LoadLevelState::PlayNext(); }));
+  LoadLevelState::PlayNext();
 }

@@ -4,6 +4,7 @@
 #include "game/Game.h"
 #include "game/HastyPlayer.h"
 #include "game/MemoryManager.h"
+#include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "presentation/TweenIntervalsConfig.h"
@@ -149,7 +150,9 @@ TEST_CASE("a level that is given up while cards fly can be played again") {
   game.Tap("8C");
   CHECK(game.Pile() == "6H 7D 2C");
   WaitForScreen<LoseGameState>(game);
-  game.Wait(1).Press("Again").Wait(0.5).WaitUntil([&] {
+  game.Wait(1).Press("Again");
+  WaitForScreen<MinigameState>(game);
+  game.WaitUntil([&] {
     return game.manager().levelGenerated && game.manager().state() == GameState::Playing;
   });
   CHECK(game.Pile() == "6H");
