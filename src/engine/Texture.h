@@ -30,6 +30,7 @@ class Texture {
   int Height() const { return height_; }
   void FetchSoon();
 
+  bool IsLoaded() const { return bool(gpu_); }  // it lies in the graphics memory
   // One from a file that nobody has drawn for so long leaves the graphics memory. When it is drawn
   // again, it is read again.
   void UnloadIfUnused(double seconds);

@@ -190,3 +190,21 @@ TEST_CASE("every shader can be used") {
   }
   CHECK_THROWS_WITH(Material::Of("Nothing"), "There is no shader Nothing");
 }
+
+TEST_CASE(
+    "a picture that nobody draws leaves the graphics memory, and comes back when it is drawn") {
+  TestStage stage;
+  Sprite& card = stage.Show("cards/h7", {0, 0, 0});
+  const Pixels before = stage.Draw();
+  stage.Play(2);
+  Picture::UnloadUnused(1);
+  CHECK(card.picture->texture->IsLoaded());
+
+  card.SetEnabled(false);
+  stage.Play(2);
+  Picture::UnloadUnused(1);
+  CHECK_FALSE(card.picture->texture->IsLoaded());
+
+  card.SetEnabled(true);
+  CHECK(stage.Draw().bytes == before.bytes);
+}
