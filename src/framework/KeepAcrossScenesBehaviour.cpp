@@ -1,14 +1,11 @@
 #include "framework/KeepAcrossScenesBehaviour.h"
 
-#include "engine/Scenes.h"
+#include "framework/utils/TransformExtensions.h"
 
 DESCRIBE(KeepAcrossScenesBehaviour)
 
 void KeepAcrossScenesBehaviour::OnCreate() {
-  const Scenes& scenes = App::State<Scenes>();
   SceneObject* top = &Owner();
-  while (top->Parent() != &scenes.World() && !scenes.IsSceneRoot(*top->Parent())) {
-    top = top->Parent();
-  }
+  while (SceneObject* parent = TransformExtensions::GetParent(*top)) top = parent;
   top->KeepAcrossScenes();
 }

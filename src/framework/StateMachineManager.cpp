@@ -57,6 +57,11 @@ void StateMachineManager::PopStatesUntil(const StateType& stateType) {
   transitions.push_back({Mode::POP, std::make_shared<StateType>(stateType), nullptr});
 }
 
+// What goes wrong in one screen doesn't stop the others.
+static void Tell(const Ref<State>& state, void (State::*step)()) {
+  if (state) Guarded(*state, [&] { (state.Get()->*step)(); });
+}
+
 void StateMachineManager::Update() {
   // Screens that open and close may ask for more: that happens in the same frame.
   while (!transitions.empty()) {
@@ -64,7 +69,7 @@ void StateMachineManager::Update() {
     transitions.pop_front();
     Guarded(*this, [&] { Apply(transition); });
   }
-  if (_currentState) _currentState->UpdateState();
+  Tell(_currentState, &State::UpdateState);
 }
 
 void StateMachineManager::Apply(const Transition& transition) {
@@ -81,17 +86,17 @@ void StateMachineManager::Push(const StateType& type, StartParameterPtr startPar
 
   const Ref<State> state = InstanceToOpen(*registered);
   const Ref<State> former = std::exchange(_currentState, state);
-  if (former) Guarded(*former, [&] { former->FreezeState(); });
+  Tell(former, &State::FreezeState);
   try {
     state->StartState(std::move(startParameter));
     stackedStates.push_back(state);
   } catch (...) {
     // What can't open is taken away again, and the player goes on where he was.
     ReportException(state.GetObject());
-    if (state) Guarded(*state, [&] { state->FinishState(); });
+    Tell(state, &State::FinishState);
     if (state) Release(*state);
     _currentState = former;
-    if (former) former->UnfreezeState();
+    Tell(former, &State::UnfreezeState);
   }
 }
 
@@ -106,7 +111,7 @@ void StateMachineManager::Pop(const StateType* until) {
 
 void StateMachineManager::PopOne() {
   const Ref<State> closing = stackedStates.back();
-  if (closing) Guarded(*closing, [&] { closing->FinishState(); });
+  Tell(closing, &State::FinishState);
   std::erase(stackedStates, closing);
   if (closing) Release(*closing);
   MakeTopCurrent();
@@ -120,7 +125,7 @@ void StateMachineManager::MakeTopCurrent() {
   }
   const auto parked = parkedPopups.find(&_currentState->GetType());
   if (parked != parkedPopups.end() && parked->second.empty()) isQueuedActionInMotion = false;
-  _currentState->UnfreezeState();
+  Tell(_currentState, &State::UnfreezeState);
 }
 
 // A screen that is open already is opened a second time as a copy, with its own layout. The copy
@@ -138,7 +143,7 @@ void StateMachineManager::Release(State& state) {
 }
 
 void StateMachineManager::Reset() {
-  if (_currentState) _currentState->FinishState();
+  Tell(_currentState, &State::FinishState);
   _currentState = nullptr;
   for (const Ref<State>& state : std::exchange(stackedStates, {})) {
     if (state) Release(*state);

@@ -3,6 +3,7 @@
 #include <coroutine>
 #include <iterator>
 #include <memory>
+#include <type_traits>
 #include <utility>
 
 // One walk through a Sequence: a coroutine that yields elements. A T is an element, which may be
