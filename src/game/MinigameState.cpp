@@ -141,6 +141,9 @@ void MinigameState::UpdateStarProgress(
 void MinigameState::SetStar(int star, bool value) {
   if (connector()) connector()->starProgressBar->SetStar(star, value);
 }
+void MinigameState::ShowCardsPrompt(const std::vector<Card>& cards, const Action& callback) {
+  connector()->ShowCardsPrompt(cards, callback);
+}
 void MinigameState::DisableGradingPanel() { connector()->gradingBarObject->SetActive(false); }
 void MinigameState::DisableStreakPanel() {
   if (StreakUI* streak = streakUI()) streak->Owner().SetActive(false);

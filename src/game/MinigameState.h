@@ -45,6 +45,7 @@ class MinigameState : public SolitaireState<MinigameStateConnector>,
 
   void UpdateStarProgress(float current, int fromStar, int toStar, float minimum, float maximum);
   void SetStar(int star, bool value);
+  void ShowCardsPrompt(const std::vector<Card>& cards, const Action& callback);
   void DisableGradingPanel();
   void DisableStreakPanel();
   void UpdateScore(int score);

@@ -4,9 +4,11 @@
 
 #include "economy/Purse.h"
 #include "engine/Button.h"
+#include "engine/Content.h"
 #include "engine/Text.h"
 #include "engine/Timer.h"
 #include "engine/Tween.h"
+#include "game/CardPromptButton.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "game/StarProgressBar.h"
@@ -18,8 +20,8 @@
 
 DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText, levelText,
     coinsText, losePanel, gradingBarObject, starProgressBar, undoButton, boosters,
-    extraCardsBooster, purse, rewardSpawnTrans, coinsTarget, rewardPosition, coinsPosition,
-    showLosePanelDelay, currenyChangeAnimationTime)
+    extraCardsBooster, cardPromptTemplate, cardPromptParent, purse, rewardSpawnTrans, coinsTarget,
+    rewardPosition, coinsPosition, showLosePanelDelay, currenyChangeAnimationTime)
 
 // Seconds for which the talon is locked while cards are on their way to it.
 constexpr double talonLockSeconds = 0.7;
@@ -74,6 +76,18 @@ void MinigameStateConnector::OnCurrencyChange(int change) {
 
 void MinigameStateConnector::ShowCurrency(float coins) {
   coinsText->SetText(std::to_string(std::lround(coins)));
+}
+
+void MinigameStateConnector::ShowCardsPrompt(
+    const std::vector<Card>& cards, const Action& callback) {
+  SceneObject& row = *cardPromptParent;
+  const int count = static_cast<int>(cards.size());
+  while (row.ChildCount() < count) cardPromptTemplate->Instantiate(&row);
+  for (int i = 0; i < row.ChildCount(); ++i) {
+    row.Child(i).SetActive(i < count);
+    if (i < count) row.Child(i).Get<CardPromptButton>().Init(cards[i], callback);
+  }
+  ScaleTo(row, Vec3(1), {.seconds = 0.5f});
 }
 
 void MinigameStateConnector::PublishPositions() {

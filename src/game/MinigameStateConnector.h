@@ -6,10 +6,12 @@
 
 class Booster;
 class Button;
+struct Card;
 struct MinigameStateParam;
 class Purse;
 class StarProgressBar;
 class StreakUI;
+class Template;
 class Text;
 class UndoButton;
 class Vector3Variable;
@@ -27,6 +29,7 @@ class MinigameStateConnector : public UIConnector {
   void SetCurrency(int coins);
   void OnCurrencyChange(int change);  // the counter runs there
   void PublishPositions();            // where rewards start and coins end
+  void ShowCardsPrompt(const std::vector<Card>& cards, const Action& callback);  // to choose from
   StreakUI* streakUI() const;
 
   Ref<Button> levelSettingsButton, endButton;
@@ -37,6 +40,8 @@ class MinigameStateConnector : public UIConnector {
   std::vector<Ref<Booster>> boosters;
   Ref<Booster> extraCardsBooster;
   Ref<Purse> purse;
+  Ref<Template> cardPromptTemplate;
+  Ref<SceneObject> cardPromptParent;
   Ref<SceneObject> rewardSpawnTrans, coinsTarget;
   Ref<Vector3Variable> rewardPosition, coinsPosition;
   float showLosePanelDelay = 1;  // seconds

@@ -27,7 +27,7 @@ void BoosterItem::Validate() const {
 void BoosterManager::OnMinigameStart() {
   isBoosterRunning = isRewardCardOnPile = false;
   currentBooster = nullptr;
-  boostersUsed = 0;
+  boostersUsed = cutCardsCount = 0;
 }
 
 // ---- What the player owns

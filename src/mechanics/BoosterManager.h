@@ -44,11 +44,13 @@ class BoosterManager : public Manager {
   void RunScissors(Vec2 screenPosition) {}
   void RunShovel(BoardCard& card) {}
   void FadeInAllCards() {}
+  void AddCutCard() { ++cutCardsCount; }
 
   bool isBoosterRunning = false;
   bool isRewardCardOnPile = false;  // until the next card is played
   Ref<Booster> currentBooster;      // selected, or being charged
   int boostersUsed = 0;             // in this level, without undo
+  int cutCardsCount = 0;            // by the scissors, in this level
 
  private:
   void ShowTooFewCoins();

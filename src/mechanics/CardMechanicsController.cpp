@@ -1,9 +1,11 @@
 #include "mechanics/CardMechanicsController.h"
 
+#include "engine/App.h"
 #include "game/BoardCard.h"
+#include "game/CutCard.h"
 #include "game/MinigameManager.h"
 
-DESCRIBE(CardMechanicsController, cardGlow)
+DESCRIBE(CardMechanicsController, cardGlow, cutCardTemplate)
 
 void CardMechanicsController::OnReset() {
   isUnderVine = isWeeded = false;
@@ -11,8 +13,16 @@ void CardMechanicsController::OnReset() {
   HideHint();
 }
 
-void CardMechanicsController::CutCard(Vec3, Vec3) {
-  Manager::Get<MinigameManager>()->DestroyBoardCard(Get<BoardCard>());
+void CardMechanicsController::CutCard(Vec3 startPoint, Vec3 endPoint) {
+  BoardCard& card = Get<BoardCard>();
+  if (!isUnderVine && !App::Current().instant) {
+    SceneObject& halves = cutCardTemplate->Instantiate(Owner().Parent());
+    halves.SetWorldPosition(card.visualization->WorldPosition());
+    halves.SetWorldRotation(Owner().WorldRotation());
+    halves.scale = Owner().scale;
+    halves.Get<::CutCard>().Cut(endPoint - startPoint, Owner().WorldPosition(), card);
+  }
+  Manager::Get<MinigameManager>()->DestroyBoardCard(card);
 }
 
 void CardMechanicsController::ShowHint() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/Content.h"
 #include "engine/Graphic.h"
 
 // What else is on a card: a vine, a weed, ropes, the mark of a booster, a hint.
@@ -33,4 +33,5 @@ class CardMechanicsController : public Component {
 
  private:
   Ref<SceneObject> cardGlow;
+  Ref<Template> cutCardTemplate;
 };
