@@ -39,6 +39,7 @@
 #include "net/LevelsModule.h"
 #include "net/ModelManager.h"
 #include "net/NetworkManager.h"
+#include "screens/MainHubState.h"
 #include "story/TutorialManager.h"
 
 DESCRIBE(MinigameManager, minigameCards, boardCardTakenEvent, talonCardTakenEvent,
@@ -143,17 +144,18 @@ void MinigameManager::PrepareGame() {
   if (!minigameState) throw std::logic_error("A level starts from its screen alone");
   levelName = minigameState->levelName();
   levelNumber = minigameState->levelNum();
-  minigameTweeningController().InitializeLosePanel(*minigameState);
 
-  if (levelGenerator()->levelSetup) {
-    FinishGamePrepareation();
-  } else {
-    LoadLevelSetup(Do(&MinigameManager::FinishGamePrepareation), 0);
+  // The loading screen has loaded it already; a developer's restart may ask for another one.
+  if (levelGenerator()->levelSetup && LevelGenerator::levelName() == levelName) {
+    return FinishGamePrepareation();
   }
+  LevelGenerator::AssignLevelName(levelName);
+  LoadLevelSetup(Do(&MinigameManager::FinishGamePrepareation), 0,
+      Do([] { Manager::Get<StateMachineManager>()->SetState<MainHubState>(); }));
 }
 
-void MinigameManager::LoadLevelSetup(Action OnLevelLoaded, int botLevelIndex) {
-  levelGenerator()->LoadLevel(std::move(OnLevelLoaded), botLevelIndex);
+void MinigameManager::LoadLevelSetup(Action OnLevelLoaded, int botLevelIndex, Action OnFailed) {
+  LevelGenerator::LoadLevel(std::move(OnLevelLoaded), botLevelIndex, std::move(OnFailed));
 }
 
 void MinigameManager::FinishGamePrepareation() {

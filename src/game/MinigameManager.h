@@ -75,7 +75,7 @@ class MinigameManager : public Manager {
   void ResetValues();
   void ReinitializeControllers();
   void UnloadScene();
-  void LoadLevelSetup(Action OnLevelLoaded, int botLevelIndex);
+  void LoadLevelSetup(Action OnLevelLoaded, int botLevelIndex, Action OnFailed = {});
   void StartDebugGame();
   void HandleDifficulty();
 

@@ -7,7 +7,6 @@
 #include "framework/GameEvent.h"
 #include "game/BoardCardItem.h"
 #include "game/MinigameManager.h"
-#include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "presentation/TweeningManager.h"
@@ -20,8 +19,6 @@ void MinigameTweeningController::Initialize(MinigameManager& manager) {
   talon = manager.talon();
   pile = manager.pile();
 }
-
-void MinigameTweeningController::InitializeLosePanel(MinigameState&) {}
 
 // ---- Flights
 

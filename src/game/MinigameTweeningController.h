@@ -8,7 +8,6 @@
 class BoardCard;
 class GameEvent;
 class MinigameManager;
-class MinigameState;
 class Pile;
 class Talon;
 class TweeningManager;
@@ -20,7 +19,6 @@ class MinigameTweeningController : public MinigameController {
 
  public:
   void Initialize(MinigameManager& minigameManager);
-  void InitializeLosePanel(MinigameState& minigameState);
   Vec3 GetPileRotation() const { return pileRotation; }  // of cards at rest, in degrees
 
   // ---- Flights. Each callback runs once, when the card has landed.

@@ -190,3 +190,13 @@ TEST_CASE("while the bot plays, a whole level ends within a frame and nothing co
   CHECK(game.Pile() == pile);
   CHECK(game.manager().state() == GameState::Playing);
 }
+
+TEST_CASE("a level's screen that is opened without a level plays the one for this case") {
+  Game game({.board = "9S", .talon = "KD 6H"});
+  const auto nameless = std::make_shared<MinigameStateParam>();
+  nameless->isRestart = true;
+  Manager::Get<StateMachineManager>()->SetState<MinigameState>(nameless);
+  game.Wait(6);
+  CHECK(game.manager().levelName == "t155_b30");
+  CHECK(game.manager().boardCards.size() == 30);
+}
