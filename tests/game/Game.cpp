@@ -5,7 +5,6 @@
 #include <sstream>
 
 #include "engine/Button.h"
-#include "engine/Scenes.h"
 #include "engine/TestFinger.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
@@ -80,16 +79,10 @@ LevelSetup ReadLevel(const LevelText& text) {
   return level;
 }
 
-// The game's content, and beside it the level.
-std::vector<Folder> ContentWith(const LevelText& level, const Folder& folder) {
-  folder.WriteWhole("levels/" + levelName + ".json", ReadLevel(level).ToJson());
-  return {folder, Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)};
-}
-
 }  // namespace
 
-Game::Game(const LevelText& level) : app(ContentWith(level, folder.path)) {
-  App::State<Scenes>().Load("Initial");
+Game::Game(const LevelText& level)
+    : Garden({{"levels/" + levelName + ".json", ReadLevel(level).ToJson()}}) {
   manager().levelProgress = level.progress;
   Manager::Get<BoosterManager>()->playerBoosters["UNDO"] = level.undos;
   Start();

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "TestApp.h"
 #include "game/BoardCard.h"
+#include "game/Garden.h"
 #include "game/MinigameManager.h"
 
 // A level as a test writes it. Faces are "7D" or "10S".
@@ -22,7 +22,7 @@ struct LevelText {
 //   Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
 //   game.Tap("7D").Undo();
 //   CHECK(game.IsFaceDown("8C"));
-class Game {
+class Game : public Garden {
  public:
   explicit Game(const LevelText& level);
 
@@ -35,7 +35,7 @@ class Game {
   Game& WaitUntil(const std::function<bool()>& condition);  // throws when it takes a minute
 
   bool IsFaceDown(const std::string& face);
-  bool CanUndo();       // the button is there
+  bool CanUndo();
   std::string Pile();   // the top card last
   std::string Talon();  // the top card last
   std::string Moves();  // "3,1,U,": ids of the cards, in the order in which they were played
@@ -43,10 +43,4 @@ class Game {
 
   BoardCard& Card(const std::string& face);  // on the board
   MinigameManager& manager();
-
- private:
-  TemporaryFolder folder;
-
- public:
-  TestApp app;
 };

@@ -2,7 +2,7 @@
 
 #include "game/Game.h"
 #include "game/HastyPlayer.h"
-#include "game/levels/Garden.h"
+#include "game/Garden.h"
 #include "levels/AdhocMinigameController.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "levels/DifficultyManager.h"
 
-#include "game/levels/Garden.h"
+#include "game/Garden.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/Scenes.h"
 #include "game/HastyPlayer.h"
-#include "game/levels/Garden.h"
+#include "game/Garden.h"
 #include "levels/LevelSetup.h"
 
 namespace {
