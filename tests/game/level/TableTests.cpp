@@ -7,6 +7,7 @@
 #include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
+#include "mechanics/StreakManager.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
 #include "screens/LoseGameState.h"
@@ -199,4 +200,23 @@ TEST_CASE("a level's screen that is opened without a level plays the one for thi
   game.Wait(6);
   CHECK(game.manager().levelName == "t155_b30");
   CHECK(game.manager().boardCards.size() == 30);
+}
+
+TEST_CASE("a level can be given up while a streak's cards are on their way") {
+  for (const double seconds : {0.1, 0.6, 0.8, 1.0, 1.3}) {
+    CAPTURE(seconds);
+    Game game({.board = "7D, 8C, 9H, 2S", .talon = "KD 6H"});
+    StreakManager& streaks = *Manager::Get<StreakManager>();
+    streaks.rewards = {App::State<Content>().Get<Reward>("streaks/TwoCards")};
+    streaks.GenerateRewards();
+    game.Tap("7D").Tap("8C").Tap("9H").Wait(seconds);
+    game.manager().GameOver();
+    WaitForScreen<LoseGameState>(game);
+    game.Wait(1).Start().Wait(2);
+    CHECK(game.Pile() == "6H");
+    CHECK(game.Talon() == "KD");
+    CHECK(game.manager().state() == GameState::Playing);
+    CHECK(game.manager().inputBlock() == BlockInputType::None);
+    CHECK_FALSE(streaks.IsPaying());
+  }
 }
