@@ -25,6 +25,13 @@ bool IsOpen(Game& game, const std::string& face) {
   return game.Card(face).currentState == CardState::OnBoardRevealed;
 }
 
+// Turned over wholly, either way.
+bool ShowsFace(const BoardCard& card) {
+  const float turn = std::abs(card.visualization->Angles().y);
+  CHECK((turn < 0.1f || std::abs(turn - 180) < 0.1f));
+  return turn > 90;
+}
+
 template <class Screen>
 void WaitForScreen(Game& game) {
   game.WaitUntil([] { return Manager::Get<StateMachineManager>()->IsCurrentStateA<Screen>(); });
@@ -48,6 +55,15 @@ TEST_CASE("a card that doesn't fit stays, and so does what is dealt face down") 
   game.Tap("9S").Wait(1).Tap("2D").Wait(1).Tap("7C").Wait(1);
   CHECK(game.Pile() == "6H");
   CHECK(game.Moves() == "3,");
+}
+
+TEST_CASE("a card that is tapped while it turns over still ends face up") {
+  Game game({.board = "3C under 7D, 2D", .talon = "KD 6H"});
+  game.Tap("7D").Wait(0.1).Tap("3C").Wait(1);
+  CHECK(game.Pile() == "6H 7D");
+  CHECK(ShowsFace(game.Card("3C")));
+  game.Undo().Wait(0.1).Tap("7D").Wait(1);
+  CHECK(ShowsFace(game.Card("3C")));
 }
 
 TEST_CASE("who draws although a card fits sees that card shake, and can take it right after") {
@@ -134,6 +150,7 @@ TEST_CASE("ten levels in a row and one that is left in the middle need no new ca
     CHECK(game.manager().boardCards.size() == 2);
     CHECK(game.manager().cardsMovingToPile.IsFree());
     CHECK(game.manager().inputBlock() == BlockInputType::None);
+    CHECK_FALSE(ShowsFace(game.Card("8C")));
 
     game.Tap("7D").Wait(0.5).Tap("8C");
     WaitForScreen<WinGameState>(game);
