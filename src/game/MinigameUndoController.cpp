@@ -4,7 +4,6 @@
 
 #include "economy/CurrencyManager.h"
 #include "framework/AudioManager.h"
-#include "framework/StateMachineManager.h"
 #include "game/BoardCard.h"
 #include "game/LevelEvents.h"
 #include "game/MinigameManager.h"
@@ -15,7 +14,6 @@
 #include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/StreakManager.h"
-#include "screens/GenericPopupState.h"
 
 DESCRIBE(MinigameUndoController, undoEvent, boardCardUntakenEvent, undoBooster)
 
@@ -69,7 +67,7 @@ void MinigameUndoController::Undo(int price) {
   BoosterManager& boosters = *Manager::Get<BoosterManager>();
   const bool ownsOne = boosters.GetBoosterCount(undoBooster->id) > 0;
   if (!ownsOne && !Manager::Get<CurrencyManager>()->HaveEnoughCurrency(price)) {
-    return ShowTooFewCoins();
+    return boosters.ShowTooFewCoins();
   }
 
   Manager::Get<AudioManager>()->PlaySound("game_undo");
@@ -86,15 +84,4 @@ void MinigameUndoController::Undo(int price) {
   HandleUndoButtonHiding();
   boosters.ResetBooster();
   minigameManager->sequencer->AddMoveToHistory(UNDO_ID);
-}
-
-void MinigameUndoController::ShowTooFewCoins() {
-  auto popup = std::make_shared<GenericPopupStateParameter>(UIStateCanvas::OverlayCanvas, true);
-  popup->titleKey = "low.credits.title";
-  popup->descriptionKey = "no.coins.booster.info";
-  popup->acceptButtonKey = "no.coins.booster.button";
-  popup->onAccept = Do([] { Manager::Get<BoosterManager>()->OpenShop(); });
-  popup->showExitButton = true;
-  popup->blockInputType = BlockInputType::All;
-  Manager::Get<StateMachineManager>()->PushState<GenericPopupState>(popup);
 }

@@ -31,7 +31,6 @@ class MinigameUndoController : public MinigameController {
 
  private:
   void Validate() const override;
-  void ShowTooFewCoins();
 
   Ref<GameEvent> undoEvent;
   Ref<CardUntakenGameEvent> boardCardUntakenEvent;

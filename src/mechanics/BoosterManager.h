@@ -32,6 +32,7 @@ class BoosterManager : public Manager {
   void ResetBooster();                    // the one in use has worked: it is charged
   void ResetWinningBooster() {}
   void SendWinningBoosterUse() {}
+  void ShowTooFewCoins();  // and the way to the shop
   void OpenShop();
 
   bool CheckIfBoosterIsActive() const { return currentBooster || isBoosterRunning; }
@@ -51,7 +52,4 @@ class BoosterManager : public Manager {
   Ref<Booster> currentBooster;      // selected, or being charged
   int boostersUsed = 0;             // in this level, without undo
   int cutCardsCount = 0;            // by the scissors, in this level
-
- private:
-  void ShowTooFewCoins();
 };

@@ -1,5 +1,6 @@
 #include "mechanics/StreakUI.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/Animator.h"
@@ -14,7 +15,7 @@
 #include "presentation/TweeningManager.h"
 
 DESCRIBE(StreakUI, streakPins, streakEffectTemplate, streakRewardImage, bar, barLengthWithoutPins,
-    pinDistance, prizePosition)
+    pinDistance, longestVine, prizePosition)
 DESCRIBE(StreakHolder, GetReward)
 
 namespace {
@@ -42,10 +43,14 @@ void StreakUI::Init() {
 void StreakUI::TryToCreateNewPins(int maxStreak) {
   if (maxStreak == currentPinsCount) return;
   currentPinsCount = maxStreak;
+  const float distance = std::min(pinDistance, longestVine / static_cast<float>(maxStreak));
+  const Vec2 first = streakPins[0]->Get<Widget>().AnchoredPosition();
   for (int i = 0; i < static_cast<int>(streakPins.size()); ++i) {
     streakPins[i]->Owner().SetActive(i < maxStreak);
+    const Vec2 fromFirst(distance * static_cast<float>(i), 0);
+    streakPins[i]->Get<Widget>().SetAnchoredPosition(first + fromFirst);
   }
-  const float length = barLengthWithoutPins + pinDistance * static_cast<float>(maxStreak);
+  const float length = barLengthWithoutPins + distance * static_cast<float>(maxStreak);
   DropTweens(bar->Owner());
   ChangeValue(bar->Owner(), bar->Size().x, length, Do([this](float x) {
     bar->SetSize({x, bar->Size().y});

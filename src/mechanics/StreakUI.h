@@ -42,7 +42,8 @@ class StreakUI : public Component {
   Ref<Template> streakEffectTemplate;
   Ref<Image> streakRewardImage;
   Ref<Widget> bar;  // as long as its pins need
-  float barLengthWithoutPins = 0, pinDistance = 42;
+  float barLengthWithoutPins = 0;
+  float pinDistance = 42, longestVine = 252;  // more pins than that has room for stand closer
   Ref<Vector3Variable> prizePosition;
   int currentPinsCount = 0;
   bool isUnknownStreakShown = true;  // until the first prize is known
