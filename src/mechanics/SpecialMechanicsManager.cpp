@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <sstream>
 
+#include "levels/LevelGenerator.h"
+
 DESCRIBE(SpecialMechanicsManager, GameOver)
 
 // In the order of GameMechanic.
@@ -11,7 +13,7 @@ constexpr const char* mechanicTokens[] = {
 
 void SpecialMechanicsManager::CheckUsedMechanics(const std::string& levelName) {
   levelMechanics.clear();
-  std::istringstream parts(levelName);
+  std::istringstream parts(levelName.empty() ? LevelGenerator::levelName() : levelName);
   for (std::string part; std::getline(parts, part, '_');) {
     part.erase(part.find_last_not_of("0123456789") + 1);
     const auto token = std::ranges::find(mechanicTokens, part);

@@ -26,7 +26,7 @@ class SpecialMechanicsManager : public Manager {
 
  public:
   void Init() override {}
-  void CheckUsedMechanics(const std::string& levelName);
+  void CheckUsedMechanics(const std::string& levelName);  // "": the level that is loaded
   bool HasMechanic(GameMechanic mechanic) const;
   bool AreMechanicsImpementedInDynamicSystem() const { return true; }
 
