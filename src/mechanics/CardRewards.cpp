@@ -76,29 +76,34 @@ Card TakeMatchingFace(std::vector<Ref<BoardCard>>& openCards) {
 // ---- Cards on top of the talon
 
 void CardOnTopReward::AddMove(int amount, bool isRevertable) {
+  Prepare(amount);
+  if (!isRevertable) return;
+  for (const Ref<BoardCard>& each : cards) RecordCard(each);
+}
+
+// All draws are made here and not when the bar has shown the reward, so that their order doesn't
+// depend on how fast the player goes on.
+void CardOnTopReward::Prepare(int amount) {
   cards.clear();
-  for (int i = 0; i < amount; ++i) {
-    cards.push_back(NewCard(*card));
-    if (isRevertable) RecordCard(cards.back());
-  }
+  for (int i = 0; i < amount; ++i) cards.push_back(NewCard(*card));
+  LevelScenarioController& deal = PlayedLevel().levelScenarioController();
+  const bool isPlanned = PlayedLevel().adhocMinigameController().useDynamicSystem;
+  if (!isPlanned) ChooseFaces();  // else the deal does, when they are drawn
+  deal.random.Shuffle(cards);
+  if (isPlanned) index = deal.GetRandomTalonIndex();
 }
 
 void CardOnTopReward::ClaimReward(int amount, bool) {
   if (amount <= 0) return;
   if (hasImpactOnWinrate) PlayedLevel().adhocMinigameController().AddNewTalonCardsChangeToWinrate();
-  std::erase_if(cards, [](const Ref<BoardCard>& each) { return !each; });
-  while (static_cast<int>(cards.size()) < amount) cards.push_back(NewCard(*card));
-
-  ChooseFaces();
-  PlayedLevel().levelScenarioController().random.Shuffle(cards);
+  std::erase_if(cards, [](const Ref<BoardCard>& each) { return !each; });  // of an earlier level
+  if (static_cast<int>(cards.size()) != amount) Prepare(amount);
   PlayedLevel().SetState(GameState::Dealing);
   AddCardsToTalon();
   cards.clear();
 }
 
 void CardOnTopReward::ChooseFaces() {
-  if (PlayedLevel().adhocMinigameController().useDynamicSystem) return;  // the deal does, later
-
   if (getMatchingFromModel) {
     const BoosterModule& model = *ModelManager::GetModule<BoosterModule>();
     const int progress = PlayedLevel().GetLevelProgress();
@@ -122,7 +127,6 @@ void CardOnTopReward::ChooseFaces() {
 void CardOnTopReward::AddCardsToTalon() {
   const int count = static_cast<int>(cards.size());
   if (PlayedLevel().adhocMinigameController().useDynamicSystem) {
-    const int index = PlayedLevel().levelScenarioController().GetRandomTalonIndex();
     PlayedLevel().TweenTalonBackwardsAtIndex(index, count);
     for (auto each = cards.rbegin(); each != cards.rend(); ++each) {
       PlayedLevel().AddToTalonAtRandom(**each, index, true);

@@ -28,11 +28,14 @@ class CardOnTopReward : public StreakReward {
   bool getMatchingFromModel = false;
 
  protected:
-  std::vector<Ref<BoardCard>> cards;  // taken from the pool, and not yet handed over
+  std::vector<Ref<BoardCard>> cards;  // prepared, and not yet handed over
 
  private:
+  void Prepare(int amount);
   void ChooseFaces();
   void AddCardsToTalon();
+
+  int index = 0;  // their place in the talon, from the top; where the deal chooses the faces
 };
 
 // Those that an extra card brings: its move is told when it turns up.
