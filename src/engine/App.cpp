@@ -25,6 +25,9 @@ thread_local App* App::current = nullptr;
 namespace {
 
 constexpr double longestStep = 0.05;  // seconds
+
+// After a longer one, in a debugger or on a sleeping machine, the game goes on where it was.
+constexpr double longestFrame = 1;
 constexpr const char* logLegacy = "log";
 
 std::shared_ptr<Logger> InheritLogger(Legacy& legacy) {
@@ -107,16 +110,20 @@ void App::Advance(double seconds) {
   const int steps = std::max(1, static_cast<int>(std::ceil(seconds / longestStep - 1e-6)));
   for (int i = 0; i < steps && !ended; ++i) {
     if (i > 0) EndFrame();
-    PlayStep(seconds / steps);
+    Guarded(*root_, [&] { PlayStep(seconds / steps); });
   }
-  if (draw && !ended) draw();
+  if (!ended) Draw();
   EndFrame();
 }
 
 void App::Step(double seconds) {
-  PlayStep(seconds);
-  if (draw) draw();
+  Guarded(*root_, [&] { PlayStep(seconds); });
+  Draw();
   EndFrame();
+}
+
+void App::Draw() {
+  if (draw) Guarded(*root_, draw);
 }
 
 void App::PlayStep(double seconds) {
@@ -226,7 +233,7 @@ void App::FreeEnded() {
 AppLoop::AppLoop(Begin begin) : begin_(std::move(begin)), app_(begin_({})) {}
 
 bool AppLoop::Advance(double seconds) {
-  app_->Advance(seconds);
+  if (!app_->paused) app_->Advance(std::min(seconds, longestFrame));
   if (app_->quits) return false;
   if (app_->ended) {
     Legacy legacy = std::move(app_->legacy);

@@ -311,10 +311,20 @@ void WriteEnum(Writer& writer, int value, std::string_view names) {
 }
 
 static Json Parse(std::string_view text, const std::string& where) {
+  // Of two equal keys one would be lost without a word.
+  std::vector<std::set<std::string>> open;
+  const auto refuseDoubleKeys = [&](int, Json::parse_event_t event, Json& key) {
+    if (event == Json::parse_event_t::object_start) open.emplace_back();
+    if (event == Json::parse_event_t::object_end) open.pop_back();
+    if (event == Json::parse_event_t::key && !open.back().insert(key.get<std::string>()).second) {
+      throw std::runtime_error(key.dump() + " is there twice");
+    }
+    return true;
+  };
   try {
     constexpr bool throws = true, comments = true;
-    return Json::parse(text, nullptr, throws, comments);
-  } catch (const Json::exception& error) {
+    return Json::parse(text, refuseDoubleKeys, throws, comments);
+  } catch (const std::exception& error) {
     throw std::runtime_error(where + ": " + error.what());
   }
 }

@@ -74,7 +74,7 @@ void Read(Reader&, Binding&);
 void Write(Writer&, const Binding&);
 void Copy(const Binding& from, Binding& to);
 
-// Finds assets by type and name. Files are JSON with comments; docs/content.md shows their form.
+// Finds assets by type and name. Files are JSON with comments; docs/engine.md shows their form.
 class Content {
  public:
   Content();

@@ -231,6 +231,13 @@ void Copy(const std::unique_ptr<T>& from, std::unique_ptr<T>& to) {
   to.reset(static_cast<T*>(CopyOwned(from.get()).release()));
 }
 template <class T>
+void Copy(const std::optional<T>& from, std::optional<T>& to) {
+  if (!from) return to.reset();
+  T copy;  // `from` and `to` may be the same
+  Copy(*from, copy);
+  to = std::move(copy);
+}
+template <class T>
 void Copy(const std::vector<T>& from, std::vector<T>& to) {
   to.resize(from.size());
   for (size_t i = 0; i < from.size(); ++i) Copy(from[i], to[i]);

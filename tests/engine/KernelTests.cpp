@@ -472,6 +472,8 @@ TEST_CASE("content errors name file, object and field") {
           "templates/X/Card:Probe.other: there is no Probe at 'Body'"},
       {R"({ "name": "Card", "Probe": { "calls": ["Probe.Nix"] } })",
           "templates/X/Card:Probe.calls[0]: Probe has no operation 'Nix'"},
+      {R"({ "name": "Card", "Diary": {}, "Probe": {}, "Diary": {} })",
+          "templates/X: \"Diary\" is there twice"},
       {R"({ "name": "Card", "template": "X" })", "templates/X: contains itself"},
       {R"({ "name": "Card", "template": "Y" })", "There is no templates/Y in the content"},
       {R"({ "name": "Card", "template": "Z", "children": [ { "name": "a/c" } ] })",
@@ -611,4 +613,20 @@ TEST_CASE("game time standing still has no fixed steps, and a long frame has all
   app.timeScale = 1;
   app.Advance(2);
   CHECK(app.now == doctest::Approx(2));
+}
+
+TEST_CASE("a game that nobody looks at stands still, and does not catch up an hour") {
+  TemporaryFolder folder;
+  AppLoop loop([&](Legacy legacy) {
+    return std::make_unique<App>(Files(folder.path, {}), std::move(legacy));
+  });
+  loop.app().Pause(true);
+  CHECK(loop.Advance(1));
+  CHECK(loop.app().now == 0);
+  loop.app().Pause(false);
+  CHECK(loop.Advance(3600));
+  CHECK(loop.app().now == doctest::Approx(1));
+  loop.app().Pause(true);
+  loop.app().Quit();
+  CHECK(!loop.Advance(1));
 }
