@@ -65,7 +65,7 @@ void MinigameTweeningController::MoveFromPileToTalon(BoardCard& card, Action cal
 
 void MinigameTweeningController::MoveRewardCardBack(BoardCard& card, Action callback) {
   tweeningManager->MoveRewardCardBack(card, Do([this, card = Ref(card), callback] {
-    std::erase(talon->talonCards, card);
+    talon->Remove(card);
     callback();
   }));
 }

@@ -29,9 +29,13 @@ void Talon::SetPosition() {
 
 Ref<BoardCard> Talon::GetTaloonCard() {
   const Ref<BoardCard> card = PeekAtTopCard();
-  talonCards.pop_back();
-  if (!talonCards.empty()) talonCards.back()->SetState(CardState::TopTaloon);
+  Remove(card);
   return card;
+}
+
+void Talon::Remove(Ref<BoardCard> boardCard) {
+  std::erase(talonCards, boardCard);
+  if (!talonCards.empty()) talonCards.back()->SetState(CardState::TopTaloon);
 }
 
 Ref<BoardCard> Talon::PeekAtTopCard() const {

@@ -18,6 +18,7 @@ class Talon : public Component {
   Ref<BoardCard> GetTaloonCard();  // takes the top card away; there must be one
   Ref<BoardCard> PeekAtTopCard() const;
   void AddToTaloonOnTop(Ref<BoardCard> boardCard);
+  void Remove(Ref<BoardCard> boardCard);  // wherever it lies
 
   // Slips a card in under the top `index` cards, at least one: the top card never changes.
   void AddToTalonAtRandom(Ref<BoardCard> boardCard, int index);

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Hold.h"
 #include "engine/Routine.h"
 #include "engine/Timer.h"
 #include "framework/Manager.h"
@@ -92,9 +93,9 @@ class TweeningManager : public Manager {
   void MoveNextCard();
   Routine MoveTaloonAtStartCO(std::vector<Ref<BoardCard>> taloon);
   Routine FlyRewardCO();
-  void ExpandTheTalon(std::shared_ptr<TalonCardToTween> cardToOmit);
-  Routine ExpandTheTalonCO(std::shared_ptr<TalonCardToTween> cardToOmit);
-  void EndReward();  // its cards are in place, the game goes on
+  Routine ExpandTheTalonCO();
+  bool IsTalonStill() const;  // nothing flies to it or from it
+  void EndReward();           // its cards are in place, the game goes on
   void LiftCoins(SceneObject& object, BoardCard& card, int score);
 
   Routine MoveNewCardToBoardCO(std::vector<Ref<BoardCard>> boardCards);
@@ -121,9 +122,9 @@ class TweeningManager : public Manager {
   Ref<TweeningConfigsSet> currentBoardToPileSet;
   std::vector<Ref<BoardCard>> taloonCards;  // as given with the latest shift
   std::deque<Shift> talonMoveAtIndex;
-  std::deque<std::shared_ptr<TalonCardToTween>> rewardFlyingCards;
-  bool taloonMovementEnabled = true;  // not while reward cards fly in
-  bool isMoving = false;              // a reward card has just started
+  std::deque<TalonCardToTween> rewardFlyingCards;
+  HoldCounter rewardFlights;  // meanwhile the talon's cards wait with their shifts
+  bool isMoving = false;      // a reward card has just started
   bool isTaloonSetUp = false, isBoardSetUp = false, wasBoardSetUpEventRaised = false;
   Timer shiftTimer, rewardTimer;
 };

@@ -28,9 +28,9 @@ constexpr float flightDepth = -10;  // a drawn card flies above the board
 
 void TweeningManager::StartMoveRoutines() {
   StopMoveRoutines();
+  StopRoutines();  // of a level that was left
   talonMoveAtIndex.clear();
   rewardFlyingCards.clear();
-  taloonMovementEnabled = true;
   isMoving = false;
   shiftTimer = Every(shiftInterval, Do(&TweeningManager::MoveTalon));
   rewardTimer = Every(shiftInterval, Do(&TweeningManager::MoveNextCard));
@@ -83,7 +83,7 @@ void TweeningManager::AddShift(const std::vector<Ref<BoardCard>>& taloon, Shift 
 }
 
 void TweeningManager::MoveTalon() {
-  if (talonMoveAtIndex.empty() || !taloonMovementEnabled) return;
+  if (talonMoveAtIndex.empty() || !rewardFlights.IsFree()) return;
   const Shift shift = talonMoveAtIndex.front();
   talonMoveAtIndex.pop_front();
   const Vec3 way = taloonSetup->offset * static_cast<float>(shift.count);
@@ -113,6 +113,7 @@ void TweeningManager::MoveFromPileToTaloon(BoardCard& card, Action callback) {
 
 void TweeningManager::MoveRewardCardBack(BoardCard& card, Action callback) {
   rewardToTaloonSet->Run(card.Owner(), rewardPosition->value, {}, std::move(callback));
+  ExpandTheTalonCO();
 }
 
 // ---- Reward cards
@@ -123,65 +124,57 @@ void TweeningManager::MoveCardToTalon(BoardCard& card, int index, Vec3 startPosi
     callback();
     return EndReward();
   }
-  auto flight = std::make_shared<TalonCardToTween>();
-  flight->set = set ? set : rewardToTaloonSet;
-  flight->boardCard = card;
-  flight->taloonIndex = index;
-  flight->spawnPos = startPosition;
-  flight->interval = interval;
-  flight->callback = Action(card, [callback] {
-    callback();
-    Manager::Get<AudioManager>()->PlaySound("game_talon_add");
-  });
-  rewardFlyingCards.push_back(std::move(flight));
+  rewardFlyingCards.push_back({.set = set ? set : rewardToTaloonSet,
+      .boardCard = card,
+      .taloonIndex = index,
+      .spawnPos = startPosition,
+      .interval = interval,
+      .callback = std::move(callback)});
 }
 
 void TweeningManager::MoveNextCard() {
-  if (rewardFlyingCards.empty() || isMoving) return;
-  taloonMovementEnabled = false;
-  FlyRewardCO();
+  if (!rewardFlyingCards.empty() && !isMoving) FlyRewardCO();
 }
 
 Routine TweeningManager::FlyRewardCO() {
   isMoving = true;
-  const std::shared_ptr<TalonCardToTween> flight = rewardFlyingCards.front();
-  ExpandTheTalon(flight);
+  const TalonCardToTween flight = std::move(rewardFlyingCards.front());
   rewardFlyingCards.pop_front();
-
-  if (flight->boardCard) {
-    SceneObject& card = flight->boardCard->Owner();
-    card.SetWorldPosition(flight->spawnPos);
-    Action landed = flight->TakeOff(card);
-    if (rewardFlyingCards.empty()) {
-      landed = Do([this, landed] {
-        landed();
-        taloonMovementEnabled = true;
-        ExpandTheTalon(nullptr);
-      });
-    }
-    flight->set->Run(card, TalonPlace(flight->taloonIndex), {}, landed);
+  if (flight.boardCard) {
+    SceneObject& card = flight.boardCard->Owner();
+    card.SetWorldPosition(flight.spawnPos);
+    flight.set->Run(card, TalonPlace(flight.taloonIndex), {},
+        Action(card, [callback = flight.callback, flying = rewardFlights.Take()] {
+          callback();
+          Manager::Get<AudioManager>()->PlaySound("game_talon_add");
+        }));
   }
-  co_await Seconds(flight->interval);
+  ExpandTheTalonCO();
+  co_await Seconds(flight.interval);
   isMoving = false;
 }
 
-void TweeningManager::ExpandTheTalon(std::shared_ptr<TalonCardToTween> cardToOmit) {
-  ExpandTheTalonCO(std::move(cardToOmit));
-}
-
-// Puts the cards into their places, once the flight has landed.
-Routine TweeningManager::ExpandTheTalonCO(std::shared_ptr<TalonCardToTween> cardToOmit) {
+// The game goes on while the cards still fly. When they have landed, all are put in their places:
+// the player may have drawn meanwhile.
+Routine TweeningManager::ExpandTheTalonCO() {
   co_await Seconds(expandDelay);
+  EndReward();
+  while (!IsTalonStill()) co_await NextFrame();
+
   const Talon* talon = Manager::Get<MinigameManager>()->talon();
   if (!talon) co_return;  // the level has been left
-  taloonCards = talon->talonCards;
-  const int count = static_cast<int>(taloonCards.size());
+  talonMoveAtIndex.clear();
+  const int count = static_cast<int>(talon->talonCards.size());
   for (int i = 0; i < count; ++i) {
-    if (!taloonCards[i]) continue;
-    if (cardToOmit && (cardToOmit->isMoving() || taloonCards[i] == cardToOmit->boardCard)) continue;
-    taloonCards[i]->Owner().SetWorldPosition(TalonPlace(count - 1 - i));
+    SceneObject& card = talon->talonCards[i]->Owner();
+    DropTweens(card);
+    card.SetWorldPosition(TalonPlace(count - 1 - i));
   }
-  EndReward();
+}
+
+bool TweeningManager::IsTalonStill() const {
+  return rewardFlyingCards.empty() && rewardFlights.IsFree() &&
+         !Manager::Get<MinigameManager>()->CheckIfInputIsBlocked(BlockInputType::Talon);
 }
 
 void TweeningManager::EndReward() {
