@@ -97,4 +97,4 @@ class Component : public Object {
   bool fixedUpdates_ = true, updates_ = true, lateUpdates_ = true;
 };
 
-#include "engine/SceneObject.h"
+#include "engine/SceneObject.h"  // Get, Find and the like need it

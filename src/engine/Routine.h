@@ -21,20 +21,19 @@
 // receives what it throws. Two at once:
 //
 //   Routine flight = FlyCO(), fade = FadeCO();
-//   co_await std::move(flight);
-//   co_await std::move(fade);
+//   co_await flight;
+//   co_await fade;
 //
 // A routine ends with its component, and when its object is switched off.
 
-// Over at the end of this frame, or in a later one.
+// What a routine waits for. But for the end of the frame, it comes in a later frame.
 struct Wait {
   enum class For { GameTime, RealTime, EndOfFrame, Condition };
   For what = For::GameTime;
   double until = 0;  // on the App's clock of that kind
   std::function<bool()> condition;
-
-  int since = 0;             // the frame in which it began
   std::exception_ptr error;  // thrown by the condition
+  int since = 0;             // the frame in which it began
 
   bool await_ready() const { return false; }
   template <class Promise>
@@ -52,7 +51,7 @@ inline Wait Seconds(double seconds) { return {Wait::For::GameTime, App::Current(
 inline Wait RealSeconds(double seconds) {
   return {Wait::For::RealTime, App::Current().realNow + seconds};
 }
-// Asked once a frame, from the next one on.
+// Asked once a frame. The routine receives what the condition throws.
 inline Wait Until(std::function<bool()> condition) {
   return {Wait::For::Condition, 0, std::move(condition)};
 }
@@ -66,7 +65,7 @@ class Routine {
 
   Routine(Routine&& other) noexcept : Routine(std::exchange(other.handle_, {})) {}
   ~Routine();  // lets it run on by itself
-  auto operator co_await() &&;
+  auto operator co_await();
 
   // For who wants to stop it or ask for it later.
   std::shared_ptr<RoutineLife> Life() const;
@@ -135,7 +134,7 @@ struct RoutineAwaiter {
   void await_resume() const;
 };
 
-inline auto Routine::operator co_await() && { return RoutineAwaiter(Release()); }
+inline auto Routine::operator co_await() { return RoutineAwaiter(Release()); }
 
 // All routines of an App that wait, in the order in which they began to.
 class Routines {

@@ -72,8 +72,8 @@ class Probe : public Component {
   Routine Both(int own, Ref<Probe> other, int others) {
     Routine one = Dots(own), two = other->Dots(others);
     try {
-      co_await std::move(one);
-      co_await std::move(two);
+      co_await one;
+      co_await two;
       log += "both ";
     } catch (const MissingReference&) {
       log += "gone ";
@@ -84,6 +84,12 @@ class Probe : public Component {
   }
   Routine Keep(Hold hold) {
     while (hold) co_await NextFrame();
+  }
+  Routine Vanish(Hold hold) {
+    Owner().Destroy();
+    log += "late ";
+    co_await NextFrame();
+    log += "never";
   }
   Routine EndOfFrames() {
     log += "u";
@@ -250,6 +256,11 @@ TEST_CASE("what a routine or a tween holds is given back when it is stopped") {
   life->Stop();
   CHECK(lock.IsFree());
   CHECK(!life->IsRunning());
+
+  other.Vanish(lock.Take());
+  CHECK(other.log == "late ");
+  app.Step(0.1);
+  CHECK(lock.IsFree());
 }
 
 TEST_CASE("two routines run at once, and one waits for both") {
