@@ -98,8 +98,9 @@ std::shared_ptr<ServerSession> BottleServer::FindSession(const HttpRequest& requ
   });
 
   const auto id = request.getHeader("bottle-session");
+  constexpr size_t digitsOfId = 32;
   if (!id) {
-    const auto session = std::make_shared<ServerSession>(RandomKey(128));
+    const auto session = std::make_shared<ServerSession>(RandomKey(4 * digitsOfId));
     return sessions[session->id] = session;
   }
 
@@ -107,12 +108,21 @@ std::shared_ptr<ServerSession> BottleServer::FindSession(const HttpRequest& requ
   const std::string last = request.getHeader("bottle-last-seq-received").value_or("");
   int lastSeqReceived = -1;
   std::from_chars(last.data(), last.data() + last.size(), lastSeqReceived);
-  if (known == sessions.end() || !known->second->ResumeAfter(lastSeqReceived)) return nullptr;
+  if (known == sessions.end() || !known->second->ResumeAfter(lastSeqReceived)) {
+    if (id->size() == digitsOfId) lastSeqOfLostSessions[*id] = lastSeqReceived;
+    return nullptr;
+  }
 
   // Its old line may have broken without a word.
   for (const auto& client : std::set(clients))
     if (client->session == known->second) Drop(client);
   return known->second;
+}
+
+std::optional<int> BottleServer::LastFrameSeenOf(const std::string& lostSession) const {
+  const auto found = lastSeqOfLostSessions.find(lostSession);
+  if (found == lastSeqOfLostSessions.end()) return std::nullopt;
+  return found->second;
 }
 
 void BottleServer::ReadFrames(std::shared_ptr<Client> client) {

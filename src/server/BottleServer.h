@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -31,6 +32,10 @@ class BottleServer {
   uint16_t Listen(uint16_t port);
   uint16_t ListenEncrypted(uint16_t port, asio::ssl::context& tls);
 
+  // The last frame that a client had of a session which it tried in vain to take up again. Nothing
+  // when no client came back for it.
+  std::optional<int> LastFrameSeenOf(const std::string& lostSession) const;
+
  private:
   struct Client;  // one connection; its session goes on after it
 
@@ -49,4 +54,5 @@ class BottleServer {
   std::vector<std::shared_ptr<asio::ip::tcp::acceptor>> acceptors;
   std::set<std::shared_ptr<Client>> clients;
   std::map<std::string, std::shared_ptr<ServerSession>> sessions;
+  std::map<std::string, int> lastSeqOfLostSessions;
 };

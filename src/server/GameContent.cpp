@@ -48,13 +48,19 @@ void GameContent::Reload() {
       WithoutComments(ReadFile(settingsFile)), &newSettings);
   if (!status.ok()) throw std::runtime_error(settingsFile.string() + ": " + status.ToString());
 
+  levels.clear();
+  for (int number = 1;; ++number) {
+    const std::string name = newModel.GetString("level.order.number." + std::to_string(number));
+    if (!std::filesystem::exists(folder / "levels" / (name + ".json"))) break;
+    levels.push_back(name);
+  }
   model = std::move(newModel);
   modelDocuments = std::move(newDocuments);
   settings = std::move(newSettings);
 }
 
 std::string GameContent::LevelName(int number) const {
-  return model.GetString("level.order.number." + std::to_string(number));
+  return number < 1 || number > static_cast<int>(levels.size()) ? "" : levels[number - 1];
 }
 
 std::string GameContent::Background(int number) const {

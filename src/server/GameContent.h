@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <string>
+#include <vector>
 
 #include "protocol/Messages.h"
 #include "rules/Settings.h"
@@ -16,7 +17,9 @@ class GameContent {
   // sentence that names the file, and leaves all as it was.
   void Reload();
 
-  std::string LevelName(int number) const;  // counts from 1, "" after the last one
+  // Counts from 1, "" after the last one. That is the last for which there is a file: the order may
+  // name levels that are still to be drawn.
+  std::string LevelName(int number) const;
   std::string Background(int number) const;
   std::string Texts(const std::string& language) const;  // English where there are none
 
@@ -25,5 +28,6 @@ class GameContent {
   records::Settings settings;
 
  private:
+  std::vector<std::string> levels;
   const std::filesystem::path folder;
 };

@@ -1,5 +1,6 @@
 #include "server/GameServer.h"
 
+#include <algorithm>
 #include <numeric>
 #include <stdexcept>
 #include <utility>
@@ -18,13 +19,19 @@ std::unique_ptr<Message> Error(const std::string& name) {
   return error;
 }
 
-// The line still carried the request before the last answer, so what was sent well before that has
-// arrived.
-std::vector<records::SentAnswer> MaybeLost(const records::Account& account) {
+// Before it logs in anew, a game asks for its old session, and tells how far it has read. Where it
+// found no server to tell that, time has to say it: the line still carried the request before the
+// last answer, so what was sent well before that has arrived.
+std::vector<records::SentAnswer> MaybeLost(
+    const records::Account& account, const BottleServer& line) {
   std::vector<records::SentAnswer> answers;
   const double last = account.answers().empty() ? 0 : account.answers().rbegin()->sentat();
-  for (const records::SentAnswer& sent : account.answers())
-    if (sent.sentat() >= last - longestWaySeconds) answers.push_back(sent);
+  for (const records::SentAnswer& sent : account.answers()) {
+    const auto lastSeen = line.LastFrameSeenOf(sent.session());
+    const bool hasArrived =
+        lastSeen ? sent.sequenceno() <= *lastSeen : sent.sentat() < last - longestWaySeconds;
+    if (!hasArrived) answers.push_back(sent);
+  }
   return answers;
 }
 
@@ -116,7 +123,7 @@ std::unique_ptr<Message> GameServer::Login(
     accounts.Save(*account);
   }
 
-  std::vector<records::SentAnswer> maybeLost = MaybeLost(*account);
+  std::vector<records::SentAnswer> maybeLost = MaybeLost(*account, line);
   std::vector<size_t> anyOfThem(maybeLost.size());
   std::iota(anyOfThem.begin(), anyOfThem.end(), 0);
 
@@ -160,7 +167,10 @@ std::unique_ptr<Message> GameServer::Repeat(Player& player, const Frame& frame) 
 
   player.mayComeNext = following;
   const records::SentAnswer& sent = player.maybeLost[following.back() - 1];
-  return ParseMessage(sent.answercode(), sent.answer());
+  auto answer = ParseMessage(sent.answercode(), sent.answer());
+  Remember(player, player.account, frame, *answer);  // it may get lost once more
+  accounts.Save(player.account);
+  return answer;
 }
 
 std::unique_ptr<Message> GameServer::Play(
@@ -172,27 +182,34 @@ std::unique_ptr<Message> GameServer::Play(
   records::Account account = player.account;
   auto answer = known->second->call(account, message,
       {.content = content, .now = options.now(), .appVersion = player.appVersion});
-  if (answer && frame.requestNo != 0) Remember(player, account, frame, *answer);
+
+  // Longer answers are documents. They change nothing, and a game may want them at any time.
+  constexpr size_t longestToRemember = 2000;
+  if (answer && frame.requestNo != 0 && answer->ByteSizeLong() <= longestToRemember) {
+    // This one is new, so the game has asked once more for all that it had lost.
+    player.maybeLost.clear();
+    auto& sent = *account.mutable_answers();
+    const auto isOld = [&](const auto& each) { return each.session() != player.session->id; };
+    sent.erase(std::remove_if(sent.begin(), sent.end(), isOld), sent.end());
+    Remember(player, account, frame, *answer);
+  }
   if (frame.code == CodeOf<messages::Disconnect>()) account.clear_answers();  // a farewell
   if (account.SerializeAsString() != player.account.SerializeAsString()) accounts.Save(account);
   player.account = std::move(account);
   return answer;
 }
 
-void GameServer::Remember(
-    Player& player, records::Account& account, const Frame& frame, const Message& answer) const {
-  constexpr size_t longestAnswer = 2000;  // longer ones are documents, which change nothing
-  constexpr int longestMemory = 30;       // as many frames as a game keeps to be sent again
-  std::string bytes = answer.SerializeAsString();
-  if (bytes.size() > longestAnswer) return;
-
-  player.maybeLost.clear();  // this one is new, and so is whatever follows it
+void GameServer::Remember(const Player& player, records::Account& account, const Frame& frame,
+    const Message& answer) const {
+  constexpr int longestMemory = 30;  // as many frames as a game keeps to be sent again
   records::SentAnswer& sent = *account.add_answers();
   sent.set_requestcode(frame.code);
   sent.set_request(frame.payload);
   sent.set_answercode(CodeOf(answer));
-  sent.set_answer(std::move(bytes));
+  sent.set_answer(answer.SerializeAsString());
   sent.set_sentat(options.now());
+  sent.set_session(player.session->id);
+  sent.set_sequenceno(player.session->NextSequenceNo());
   if (account.answers_size() > longestMemory) account.mutable_answers()->DeleteSubrange(0, 1);
 }
 

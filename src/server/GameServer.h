@@ -53,8 +53,8 @@ class GameServer {
       ServerSession& session, int requestNo, const messages::LoginRequest& request);
   std::unique_ptr<Message> Repeat(Player& player, const Frame& frame);
   std::unique_ptr<Message> Play(Player& player, const Frame& frame, const Message& message);
-  void Remember(
-      Player& player, records::Account& account, const Frame& frame, const Message& answer) const;
+  void Remember(const Player& player, records::Account& account, const Frame& frame,
+      const Message& answer) const;
   void ReloadContent();
   void LogMessage(const ServerSession& session, char direction, const Message& message) const;
 

@@ -3,7 +3,7 @@
 #include "protocol/Wire.h"
 
 void ServerSession::Send(int code, int requestNo, std::string payload) {
-  const int sequenceNo = sequenceNoGen + 1;
+  const int sequenceNo = NextSequenceNo();
   std::string bytes = FrameCodec::Encode({code, sequenceNo, requestNo, std::move(payload)});
   sequenceNoGen = sequenceNo;
   if (wire && clientHasSpoken) wire->Send(bytes);

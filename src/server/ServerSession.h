@@ -18,6 +18,7 @@ class ServerSession : public std::enable_shared_from_this<ServerSession> {
 
   // An answer carries the number of its request, a push 0. Without a line it waits for the next.
   void Send(int code, int requestNo, std::string payload);
+  int NextSequenceNo() const { return sequenceNoGen + 1; }
 
   const std::string id;
   int64_t playerId = 0;  // who has logged in, 0 before that

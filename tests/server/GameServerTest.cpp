@@ -257,6 +257,34 @@ TEST_CASE("after a new login nothing is booked twice, wherever its answer got lo
   }
 }
 
+TEST_CASE("a game that has read an answer means it when it asks for the same again") {
+  TestServer server;
+  TestPlayer anna(server);
+  anna.Ask("PlayerCurrencyRequest", R"({"delta":7})");
+  server.Start();
+  server.network.Wait(2s);  // the game asks for its session in vain, and tells how far it has read
+  CHECK(anna.client->GetState() == ZiviveVidazu::State::ERROR);
+
+  anna.Connect();
+  anna.Ask("PlayerCurrencyRequest", R"({"delta":7})");
+  CHECK(anna.Coins() == 1014);
+}
+
+TEST_CASE("an answer that gets lost twice is booked once") {
+  TestServer server;
+  TestPlayer anna(server);
+  const std::string purchase = R"({"boosterId":"SCISSORS"})";
+  anna.Ask("PurchaseBoosterRequest", purchase);
+  for (int times = 0; times < 2; ++times) {
+    anna.client = nullptr;
+    server.network.Wait(6s);
+    anna.Connect();
+    anna.Ask("PurchaseBoosterRequest", purchase);
+    anna.Ask("PlayerCurrencyRequest", R"({"delta":7})");
+  }
+  CHECK(anna.Coins() == 807);
+}
+
 TEST_CASE("what comes again is found between others that look the same") {
   TestServer server;
   TestPlayer anna(server);
@@ -339,4 +367,6 @@ TEST_CASE("the game's own content can be served") {
   CHECK(content.LevelName(1) == "tut0_noCheater");
   CHECK(content.settings.newplayer().player().playerboosters_size() == messages::Booster_ARRAYSIZE);
   CHECK(content.settings.adhocconfig().winrate() > 0);
+  CHECK(content.settings.newplayer().progress().availabletasks_size() == 1);
+  CHECK(!content.settings.newplayer().progress().currentepisode().empty());
 }

@@ -16,6 +16,7 @@
 inline void WriteContent(const std::filesystem::path& folder) {
   std::filesystem::create_directories(folder / "model");
   std::filesystem::create_directories(folder / "texts");
+  std::filesystem::create_directories(folder / "levels");
   for (const char* name : rules::modelDocumentNames)
     std::ofstream(folder / "model" / (name + std::string(".json"))) << "{}";
   std::ofstream(folder / "model/level.json") << R"({  // a comment
@@ -24,8 +25,11 @@ inline void WriteContent(const std::filesystem::path& folder) {
     "level.reward.tier.1": 50, "level.reward.tier.2": 70,
     "level.order.number.1": "first", "level.order.number.2": "second",
     "level.order.number.3": "third", "level.order.number.4": "fourth",
+    "level.order.number.5": "still to be drawn",
     "SCISSORS.tier.1": 200, "SCISSORS_PRC": 50, "BOOSTER_PRC_ADDON_CAP": 2,
     "watering.reward.tier.1": 500, "plant_roses": 1 })";
+  for (const char* level : {"first", "second", "third", "fourth"})
+    std::ofstream(folder / "levels" / (level + std::string(".json"))) << "{}";
   std::ofstream(folder / "texts/en.json") << R"({"hello": "Hello"})";
   std::ofstream(folder / "texts/de.json") << R"({"hello": "Hallo"})";
   std::ofstream(folder / "server.json") << R"({
