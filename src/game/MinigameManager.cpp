@@ -39,6 +39,7 @@
 #include "net/LevelsModule.h"
 #include "net/ModelManager.h"
 #include "net/NetworkManager.h"
+#include "net/ResourcesManager.h"
 #include "screens/MainHubState.h"
 #include "story/TutorialManager.h"
 
@@ -118,6 +119,7 @@ void MinigameManager::ReinitializeControllers() {
 void MinigameManager::Init() {
   adhocMinigameController().SetReferences(*this, levelScenarioController());
   minigameBotController().InitSelectedSeeds();
+  minigameResultController().Initialize(*this);  // hears of the player's progress before any level
   sequencer = Owner().Get<MinigameSequencer>();
 }
 
@@ -523,8 +525,9 @@ bool MinigameManager::IsInitialTutorialLevel() {
 }
 
 bool MinigameManager::CheckIfPlayerFinishedLevels() {
-  const LevelsModule* levels = ModelManager::GetModule<LevelsModule>();
-  return levels->GetLevelNameAt(levelProgress + 1).empty();
+  const auto next = ModelManager::GetModule<LevelsModule>()->GetLevelNameAt(levelProgress + 1);
+  // The order may name levels that are still to be drawn.
+  return next.empty() || !Manager::Get<ResourcesManager>()->GetLevelLocally(next);
 }
 
 // ---- Movements

@@ -72,17 +72,9 @@ void MinigameTweeningController::MoveRewardCardBack(BoardCard& card, Action call
 
 void MinigameTweeningController::CutCard(
     BoardCard& topCard, BoardCard& targetCard, Action callback) {
-  const Hold lock = minigameManager->LockInput(BlockInputType::Talon);
   pileToVineCard = topCard;
-  SceneObject& top = topCard.Owner();
-  DropTweens(top);
-  TurnTo(top, {80, 0, 0}, Space::World, {.seconds = 0.5f});
-  MoveTo(top, targetCard.Owner().WorldPosition() + Vec3(3, 0, 0), {.seconds = 0.5f},
-      Action(top, [top = Ref(top), callback, lock] {
-        MoveTo(top, top->WorldPosition() - Vec3(20, 0, 0), {.seconds = 1});
-        TurnBy(top, {0, 1, 0}, 2000, Space::World, {.seconds = 1.5f}, Action(*top, [lock] {}));
-        callback();
-      }));
+  tweeningManager->StrikeCard(
+      topCard, targetCard, std::move(callback), minigameManager->LockInput(BlockInputType::Talon));
 }
 
 void MinigameTweeningController::PlayCurrencyAnimation(BoardCard& card, int score) {

@@ -12,7 +12,6 @@
 
 class BoardCard;
 class GameEvent;
-class Sprite;
 class TaloonSetup;
 class TweenIntervalsConfig;
 class Vector3ArrayVariable;
@@ -39,9 +38,11 @@ class TweeningManager : public Manager {
   void MoveFromTaloonToPile(BoardCard& card, Action callback);
   void MoveFromPileToTaloon(BoardCard& card, Action callback);
   void MoveRewardCardBack(BoardCard& card, Action callback);
+
   // Reward cards fly one after the other, with so many seconds in between.
   void MoveCardToTalon(BoardCard& card, int index, Vec3 startPosition, float interval,
       Action callback = {}, Ref<TweeningConfigsSet> set = {});
+
   Routine MoveTalonCardOnEndCO(
       std::vector<Ref<BoardCard>> taloonCards, std::vector<int> cardScores);
   void PlayCurrencyAnimationOnCollect(BoardCard& card, int score);
@@ -58,8 +59,10 @@ class TweeningManager : public Manager {
   void MoveDigCard(BoardCard& card, Action callback);
   void MoveRewardCardTooPile(BoardCard& card, Vec3 pos, Action callback);
   void MoveCardToOtherCard(BoardCard& card, BoardCard& targetCard, Vec3 pos, Action callback);
+  // The callback runs when it has reached the other card, from which it whirls away. The lock ends
+  // when it has come to rest.
+  void StrikeCard(BoardCard& card, BoardCard& targetCard, Action callback, Hold lock = {});
   void RunWindCard(SceneObject& windInstance, Vec3 destinationPosition, Action callback);
-  Ref<TweeningConfigsSet> GetSpawnSet(CardSpawnPosition spawnPosition) const;
   const CardSpawnConfigWrapper& GetSpawnConfigWrapper(CardSpawnPosition spawnPosition) const;
 
   // ---- Screens
@@ -95,7 +98,7 @@ class TweeningManager : public Manager {
   Routine FlyRewardCO();
   Routine ExpandTheTalonCO();
   bool IsTalonStill() const;  // nothing flies to it or from it
-  void EndReward();           // its cards are in place, the game goes on
+  void EndReward();           // the game goes on
   void LiftCoins(SceneObject& object, BoardCard& card, int score);
 
   Routine MoveNewCardToBoardCO(std::vector<Ref<BoardCard>> boardCards);

@@ -118,14 +118,20 @@ void TweeningManager::MoveRewardCardTooPile(BoardCard& card, Vec3 pos, Action ca
 
 void TweeningManager::MoveCardToOtherCard(
     BoardCard& card, BoardCard& targetCard, Vec3 pos, Action callback) {
+  card.Owner().SetWorldPosition(pos);
+  StrikeCard(card, targetCard, std::move(callback));
+}
+
+void TweeningManager::StrikeCard(
+    BoardCard& card, BoardCard& targetCard, Action callback, Hold lock) {
   SceneObject& object = card.Owner();
-  object.SetWorldPosition(pos);
   DropTweens(object);
   TurnTo(object, {80, 0, 0}, Space::World, {.seconds = 0.5f});
   MoveTo(object, targetCard.Owner().WorldPosition() + Vec3(3, 0, 0), {.seconds = 0.5f},
-      Action(object, [object = Ref(object), callback] {
+      Action(object, [object = Ref(object), callback, lock] {
         MoveTo(object, object->WorldPosition() - Vec3(20, 0, 0), {.seconds = 1});
-        TurnBy(object, {0, 1, 0}, 2000, Space::World, {.seconds = 1.5f});
+        TurnBy(
+            object, {0, 1, 0}, 2000, Space::World, {.seconds = 1.5f}, Action(*object, [lock] {}));
         callback();
       }));
 }
