@@ -2,8 +2,11 @@
 
 #include "economy/CurrencyManager.h"
 #include "engine/App.h"
+#include "engine/Content.h"
 #include "engine/Preferences.h"
 #include "game/MinigameManager.h"
+#include "game/MinigameResultController.h"
+#include "levels/DifficultyManager.h"
 #include "mechanics/BoosterManager.h"
 #include "net/BoosterModule.h"
 #include "net/ModelManager.h"
@@ -15,6 +18,9 @@ namespace {
 constexpr const char* coinsKey = "offline.coins";
 constexpr const char* starsKey = "offline.stars";
 constexpr const char* progressKey = "offline.levelProgress";
+constexpr const char* resultsKey = "offline.playerResults";  // "01": a loss, then a win
+constexpr const char* difficultyKey = "offline.difficulty";
+constexpr const char* difficultyEventsKey = "offline.difficultyEvents";
 
 std::string BoosterKey(const std::string& id) { return "offline.booster." + id; }
 
@@ -25,7 +31,11 @@ void PlayerDataManager::Init() {
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
   currency.coinsAmount = stored.GetInt(coinsKey, startCoins);
   currency.starsAmount = stored.GetInt(starsKey);
-  Manager::Get<MinigameManager>()->levelProgress = stored.GetInt(progressKey);
+  std::vector<bool> results;
+  for (const char result : stored.GetString(resultsKey, "00000")) results.push_back(result == '1');
+  Manager::Get<MinigameManager>()->SetLevelProgress(stored.GetInt(progressKey), results);
+  Manager::Get<DifficultyManager>()->SetDifficulty(
+      stored.GetInt(difficultyKey), stored.GetString(difficultyEventsKey));
   auto& boosters = Manager::Get<BoosterManager>()->playerBoosters;
   for (const char* id : {"ADDITIONAL_CARDS", "SCISSORS", "SHOVEL", "UNDO", "WILD_CARD"}) {
     boosters[id] = stored.GetInt(BoosterKey(id), startBoosters);
@@ -48,7 +58,14 @@ void PlayerDataManager::Save() {
   const CurrencyManager& currency = *Manager::Get<CurrencyManager>();
   stored.SetInt(coinsKey, currency.coinsAmount);
   stored.SetInt(starsKey, currency.starsAmount);
-  stored.SetInt(progressKey, Manager::Get<MinigameManager>()->levelProgress);
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  stored.SetInt(progressKey, game.levelProgress);
+  std::string results;
+  for (const bool won : game.minigameResultController().playerResults) results += won ? '1' : '0';
+  stored.SetString(resultsKey, results);
+  const DifficultyManager& difficulty = *Manager::Get<DifficultyManager>();
+  stored.SetInt(difficultyKey, difficulty.currentDifficulty);
+  stored.SetString(difficultyEventsKey, difficulty.EventsAsText());
   for (const auto& [id, count] : Manager::Get<BoosterManager>()->playerBoosters) {
     stored.SetInt(BoosterKey(id), count);
   }
@@ -56,6 +73,9 @@ void PlayerDataManager::Save() {
 
 void PlayerDataManager::SaveCurrency(int) { Save(); }
 void PlayerDataManager::AddBooster(const std::string&, int) { Save(); }
+void PlayerDataManager::SaveMinigameResults(int, bool) { Save(); }
+void PlayerDataManager::SetDifficultyLevel(int) { Save(); }
+void PlayerDataManager::SaveDifficultyEvents() { Save(); }
 
 void PlayerDataManager::SaveFreeEntries(int delta) {
   Manager::Get<MinigameManager>()->freeEntries += delta;

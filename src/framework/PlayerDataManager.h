@@ -22,6 +22,11 @@ class PlayerDataManager : public Manager {
   void SaveFreeEntries(int delta);
   void PurchasBooster(const std::string& id, int usages);  // takes its price
 
+  // What decides how hard the next levels are.
+  void SaveMinigameResults(int length, bool result);  // the latest result, and how many count
+  void SetDifficultyLevel(int delta);
+  void SaveDifficultyEvents();
+
   int startCoins = 0;
   int startBoosters = 0;  // of each kind
 };

@@ -7,6 +7,7 @@
 
 #include "economy/CurrencyManager.h"
 #include "economy/Purse.h"
+#include "framework/PlayerDataManager.h"
 #include "framework/StateMachineManager.h"
 #include "game/BoardCardItem.h"
 #include "game/LevelEvents.h"
@@ -128,7 +129,7 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
   result->levelNum = minigameManager->GetLevelProgress() + 1;
   result->hadDoubleCurrency = hasDoubleCurrency;
   result->starsCount = Manager::Get<GradingManager>()->GetHowManyStars();
-  result->boostersUsed = Manager::Get<BoosterManager>()->boostersUsed;
+  result->boostersUsed = Manager::Get<BoosterManager>()->nonUndoBoostersUsed;
   Manager::Get<StateMachineManager>()->SetState<WinGameState>(result);
 }
 
@@ -151,6 +152,8 @@ void MinigameResultController::OnWinSaveResult(int coins) {
 void MinigameResultController::OnLoseSaveResult() {
   Manager::Get<CurrencyManager>()->AddCurrency(cardScoreSum);
   AddResult(false);
+  Manager::Get<PlayerDataManager>()->SaveMinigameResults(
+      static_cast<int>(playerResults.size()), false);
 }
 
 void MinigameResultController::SetLevelProgress(

@@ -1,5 +1,7 @@
 #include "levels/AdhocMinigameController.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -144,8 +146,8 @@ int AdhocMinigameController::GetBoardCardsModificatorOnStart() {
     const float value = card->isUnderVine ? 1 : card->GetBoardValueForDynamicSystemOnStart(level);
     if (value == 0) continue;
     sum += value;
-    Log("[ADHOC] " + (card->isUnderVine ? "Vine card" : card->card) +
-        " on board will modify board cards number by " + std::to_string(value));
+    Log(fmt::format("[ADHOC] {} on board will modify board cards number by {}",
+        card->isUnderVine ? "Vine card" : minigameManager->FindBoardItem(card->card)->id, value));
   }
   return static_cast<int>(std::nearbyint(sum));  // halves go to the even neighbour
 }

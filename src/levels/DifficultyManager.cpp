@@ -1,13 +1,15 @@
 #include "levels/DifficultyManager.h"
 
+#include <fmt/core.h>
+
 #include <algorithm>
-#include <array>
 
 #include "engine/App.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
+#include "framework/PlayerDataManager.h"
 #include "game/MinigameManager.h"
 #include "levels/MinigameBotController.h"
 #include "levels/deal/PickByWeight.h"
@@ -62,8 +64,14 @@ void DifficultyManager::InitManager() {
 
 void DifficultyManager::SetStartingDifficulty() {
   if (Saved().GetInt(wasDifficultySet) == 1) return;
-  currentDifficulty = std::max(1, DifficultyModel().GetStartingDifficulty());
   Saved().SetInt(wasDifficultySet, 1);
+  ChangeDifficulty(DifficultyModel().GetStartingDifficulty());
+}
+
+void DifficultyManager::ChangeDifficulty(int difficulty) {
+  const int former = std::exchange(currentDifficulty, std::max(1, difficulty));
+  if (currentDifficulty == former) return;
+  Manager::Get<PlayerDataManager>()->SetDifficultyLevel(currentDifficulty - former);
 }
 
 void DifficultyManager::SetDifficulty(int difficulty, const std::string& events) {
@@ -89,6 +97,14 @@ void DifficultyManager::SetDifficultySelectionType(int progress) {
   selectionType =
       number < 0 ? DifficultySelectionType::custom : static_cast<DifficultySelectionType>(number);
   if (number < 0) Log("[SEED SYSTEM] The model names no way to choose a difficulty: " + name);
+}
+
+std::string DifficultyManager::EventsAsText() const {
+  std::vector<int> numbers;
+  for (const DifficultyChangeEvent event : currentEvents) {
+    numbers.push_back(static_cast<int>(event));
+  }
+  return ToJson(numbers);
 }
 
 // ---- The seed of a level
@@ -129,13 +145,20 @@ int DifficultyManager::GetWeightedDifficulty() {
   std::vector<int> weights;
   for (int level = 1; level <= 5; ++level) {
     weights.push_back(std::max(0, DifficultyModel().GetDifficultyLevelWeigth(level)));
+    Log(fmt::format(
+        "[SEED SYSTEM] For difficulty level {} the weight is equal {}", level, weights.back()));
   }
-  const bool isAnyPossible = std::ranges::any_of(weights, [](int weight) { return weight > 0; });
-  if (!isAnyPossible) Log("[SEED SYSTEM] No difficulty has a weight: 1 is taken");
+  currentDifficulty = 1;
+  if (std::ranges::max(weights) == 0) {
+    Log("[SEED SYSTEM] No difficulty has a weight: 1 is taken");
+    return currentDifficulty;
+  }
 
-  const auto draw = [](int low, int behind) { return Roll(low, behind - 1); };
-  currentDifficulty = isAnyPossible ? PickByWeight(weights, draw) + 1 : 1;
-  Log("[SEED SYSTEM] The difficulty by weight is " + std::to_string(currentDifficulty));
+  int roll = 0;
+  const auto draw = [&roll](int low, int behind) { return roll = Roll(low, behind - 1); };
+  currentDifficulty = PickByWeight(weights, draw) + 1;
+  Log(fmt::format(
+      "[SEED SYSTEM] Selected weight is {}. The difficulty is {}", roll, currentDifficulty));
   return currentDifficulty;
 }
 
@@ -154,29 +177,38 @@ int DifficultyManager::GetEventBasedDifficulty() {
   boosterCount = 0;
 
   const int eventsDifference = GetEventsDifference().amount;
-  int difference = eventsDifference;
-  const bool usesScheme = difference == 0 || DifficultyModel().GetUseFlowWithEvents() == 1;
-  if (usesScheme && !difficultyDeviationScheme.empty()) {
-    const size_t turn = Saved().GetInt(gamesPlayed) % difficultyDeviationScheme.size();
-    difference += difficultyDeviationScheme[turn];
-  }
+  const bool usesFlow = eventsDifference == 0 || DifficultyModel().GetUseFlowWithEvents() == 1;
+  const int flowDifference = usesFlow ? GetFlowDifference() : 0;
+  const int sum = eventsDifference + flowDifference;
   const int lowest = DifficultyModel().GetLowerDifficultyCap();
-  difference =
-      std::clamp(difference, lowest, std::max(lowest, DifficultyModel().GetHigherDifficultyCap()));
+  const int highest = std::max(lowest, DifficultyModel().GetHigherDifficultyCap());
+  const int clamped = std::clamp(sum, lowest, highest);
 
   const int roll = Roll(1, 100);
   const int threshold = DifficultyModel().GetDifficultyChangeChance(former);
-  if (roll > threshold) {
-    currentDifficulty = std::clamp(former + difference, 1, std::max(1, difficultyTiersAmount));
-  }
+  const bool isApplied = roll > threshold;
   currentEvents.clear();
+  if (isApplied) ChangeDifficulty(std::min(former + clamped, std::max(1, difficultyTiersAmount)));
+  Manager::Get<PlayerDataManager>()->SaveDifficultyEvents();
 
-  raport = "Last difficulty level: " + std::to_string(former) +
-           ", events difference: " + std::to_string(eventsDifference) +
-           ", sum difference: " + std::to_string(difference) +
-           ", change chance: " + std::to_string(roll) + " of more than " +
-           std::to_string(threshold) + ", target difficulty: " + std::to_string(currentDifficulty);
+  raport =
+      fmt::format("Last difficulty level: {}, events difference: {}", former, eventsDifference);
+  raport += usesFlow ? fmt::format(", flow difference: {}", flowDifference) : ", flow not used";
+  raport += fmt::format(", sum difference: {}, change chance: {}", sum, roll);
+  if (isApplied) {
+    raport +=
+        fmt::format(", chance is bigger than : {0}, so change will be applied {0}", threshold);
+    raport += fmt::format(", clamped to: {}, target difficulty: {}", clamped, currentDifficulty);
+  } else {
+    raport += fmt::format(
+        ", chance is smaller/equal than : {}, so difficulty will not be changed", threshold);
+  }
   return currentDifficulty;
+}
+
+int DifficultyManager::GetFlowDifference() const {
+  if (difficultyDeviationScheme.empty()) return 0;
+  return difficultyDeviationScheme[Saved().GetInt(gamesPlayed) % difficultyDeviationScheme.size()];
 }
 
 DifficultyDifference DifficultyManager::GetEventsDifference() const {
@@ -189,9 +221,11 @@ DifficultyDifference DifficultyManager::GetEventsDifference() const {
   DifficultyDifference difference = GetDifficultyDiffrenceFromEvents(
       changes, countingMethod, DifficultyModel().GetMinMaxOverride());
 
+  const bool isSum = countingMethod == DifficultyChangeCountingMethod::sum;
   std::string names;
   for (const DifficultyChangeEvent event : difference.countedEvents) {
-    names += std::string("  ") + NameOf(event) + ",";
+    names += isSum ? fmt::format("  {},", NameOf(event))
+                   : (names.empty() ? " " : ", ") + std::string(NameOf(event));
   }
   if (!names.empty()) Log("[SEED SYSTEM] Events:" + names);
   return difference;
@@ -214,6 +248,7 @@ void DifficultyManager::AddEvent(DifficultyChangeEvent event, bool checkCointain
   const bool isOnce = checkCointaining || DifficultyModel().GetOnlyDistinctEvents() == 1;
   const bool isThere = std::ranges::find(currentEvents, event) != currentEvents.end();
   if (!isOnce || !isThere) currentEvents.push_back(event);
+  Manager::Get<PlayerDataManager>()->SaveDifficultyEvents();
 }
 
 void DifficultyManager::TryAddWinLoseEvent(const std::vector<bool>& playerResults) {

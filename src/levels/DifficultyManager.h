@@ -20,6 +20,7 @@ class DifficultyManager : public Manager {
 
   // What the server remembers; the events are a list of their numbers, as text.
   void SetDifficulty(int difficulty, const std::string& events);
+  std::string EventsAsText() const;
   void SetDifficultySelectionType(int progress);
 
   int GetLevelSeed(const std::string& levelName);  // chooses the difficulty, too; 0: no seed
@@ -38,11 +39,13 @@ class DifficultyManager : public Manager {
  private:
   void InitManager();  // the model has arrived
   void SetStartingDifficulty();
+  void ChangeDifficulty(int difficulty);  // and saves it
   int GetDifficulty();
   int GetWeightedDifficulty();
   int GetCustomDifficulty(const std::string& possibilities);
   int GetEventBasedDifficulty();
   DifficultyDifference GetEventsDifference() const;
+  int GetFlowDifference() const;  // what the scheme adds in this game
 
   DifficultyChangeCountingMethod countingMethod = DifficultyChangeCountingMethod::sum;
   DifficultySelectionType selectionType = DifficultySelectionType::custom;

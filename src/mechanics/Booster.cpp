@@ -35,7 +35,7 @@ void Booster::SetCharge() {
   chargeObj->SetActive(owned > 0);
   priceObj->SetActive(owned <= 0);
   chargeText->SetText(std::to_string(owned));
-  priceText->SetText(std::to_string(boosters.GetActualPrice(*this)));
+  priceText->SetText(std::to_string(boosters.GetPrice(*this)));
 }
 
 void Booster::UseBoost() {

@@ -27,7 +27,7 @@ void BoosterItem::Validate() const {
 void BoosterManager::OnMinigameStart() {
   isBoosterRunning = isRewardCardOnPile = false;
   currentBooster = nullptr;
-  boostersUsed = cutCardsCount = 0;
+  nonUndoBoostersUsed = cutCardsCount = 0;
 }
 
 // ---- What the player owns
@@ -45,7 +45,7 @@ void BoosterManager::AddBoosterLocally(const std::string& id, int count) {
   playerBoosters[id] += count;
 }
 
-int BoosterManager::GetActualPrice(const Booster& booster) const {
+int BoosterManager::GetPrice(const Booster& booster) const {
   return ModelManager::GetModule<BoosterModule>()->GetPrice(booster.boosterItem->id,
       Manager::Get<MinigameManager>()->GetLevelProgress(), booster.boosterUsages);
 }
@@ -61,12 +61,12 @@ void BoosterManager::UseNormalBoost(Booster& booster) {
   currentBooster = booster;
   if (!item.restricedAvaliability) {
     const bool ownsOne = GetBoosterCount(item.id) > 0;
-    if (!ownsOne && !Manager::Get<CurrencyManager>()->HaveEnoughCurrency(GetActualPrice(booster))) {
+    if (!ownsOne && !Manager::Get<CurrencyManager>()->HaveEnoughCurrency(GetPrice(booster))) {
       currentBooster = nullptr;
       return ShowTooFewCoins();
     }
     ResetBooster();
-    ++boostersUsed;
+    ++nonUndoBoostersUsed;
     Manager::Get<DifficultyManager>()->AddBoosterCount(item.countToChangeDifficulty);
   }
   item.reward->ClaimReward(item.boosterAmount, false);
@@ -80,7 +80,7 @@ void BoosterManager::ResetBooster() {
   if (GetBoosterCount(id) > 0) {
     AddBoosterAndSave(id, -1);
   } else {
-    Manager::Get<CurrencyManager>()->AnimateCounter(-GetActualPrice(*used));
+    Manager::Get<CurrencyManager>()->AnimateCounter(-GetPrice(*used));
     Manager::Get<PlayerDataManager>()->PurchasBooster(id, used->boosterUsages);
     ++used->boosterUsages;
   }

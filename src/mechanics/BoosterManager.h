@@ -25,31 +25,34 @@ class BoosterManager : public Manager {
 
   // ---- What the next one costs in coins: the price grows with the player's progress, and in each
   // level with every one that is bought.
-  int GetActualPrice(const Booster& booster) const;
+  int GetPrice(const Booster& booster) const;
 
   // ---- Use
   void UseNormalBoost(Booster& booster);  // one that acts at once
   void ResetBooster();                    // the one in use has worked: it is charged
+  void ShowTooFewCoins();                 // and the way to the shop
+  void OpenShop();
   void ResetWinningBooster() {}
   void SendWinningBoosterUse() {}
-  void ShowTooFewCoins();  // and the way to the shop
-  void OpenShop();
 
   bool CheckIfBoosterIsActive() const { return currentBooster || isBoosterRunning; }
   bool CheckIfIsOtherBoosterRunning() const { return isBoosterRunning; }
-  bool IsBlockingCardPicking() const { return false; }
-  bool IsWildCardInUse() const { return false; }
-  bool IsWindCollectingCards() const { return false; }
+
+  // ---- Boosters that aim at a card of the board. So far no button selects them: cards can be
+  // marked for the tools, but nothing happens to them.
   void EnableCardsForScissors();  // a tap on any open card of the board is meant for the tool
   void EnableCardsForShovel();
   void RunScissors(Vec2 screenPosition) {}
   void RunShovel(BoardCard& card) {}
-  void FadeInAllCards() {}
   void AddCutCard() { ++cutCardsCount; }
+  void FadeInAllCards() {}
+  bool IsBlockingCardPicking() const { return false; }
+  bool IsWildCardInUse() const { return false; }
+  bool IsWindCollectingCards() const { return false; }
 
   bool isBoosterRunning = false;
   bool isRewardCardOnPile = false;  // until the next card is played
   Ref<Booster> currentBooster;      // selected, or being charged
-  int boostersUsed = 0;             // in this level, without undo
+  int nonUndoBoostersUsed = 0;      // in this level
   int cutCardsCount = 0;            // by the scissors, in this level
 };

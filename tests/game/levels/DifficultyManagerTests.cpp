@@ -1,6 +1,9 @@
 #include "levels/DifficultyManager.h"
 
+#include "framework/PlayerDataManager.h"
 #include "game/Garden.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameResultController.h"
 
 namespace {
 
@@ -57,4 +60,23 @@ TEST_CASE("the server's word on the difficulty is taken as far as it makes sense
   game.difficulty().SetDifficulty(3, "damaged");
   CHECK(game.difficulty().currentEvents.empty());
   CHECK(game.app.logger->TakeErrors().size() == 1);
+}
+
+TEST_CASE("a player is offered levels as hard as before when the game is started again") {
+  Tuned game(R"({ "starting.diffculty": 3, "wins.in.row.to.change.difficulty": 2,
+      "lossess.in.row.to.change.difficulty": 2 })");
+  DifficultyManager& difficulty = game.difficulty();
+  MinigameManager& level = *Manager::Get<MinigameManager>();
+  CHECK(difficulty.currentDifficulty == 3);
+  difficulty.AddEvent(DifficultyChangeEvent::boosterused, false);
+  level.SetPlayerResults({false, false, false, false, true});
+  level.OnLoseSaveResult();
+
+  difficulty.SetDifficulty(1, "[]");
+  level.SetPlayerResults({});
+  Manager::Get<PlayerDataManager>()->Init();  // as the next start does
+  CHECK(difficulty.currentDifficulty == 3);
+  CHECK(difficulty.currentEvents == std::vector{DifficultyChangeEvent::boosterused});
+  CHECK(level.minigameResultController().playerResults ==
+        std::vector{false, false, false, true, false});
 }

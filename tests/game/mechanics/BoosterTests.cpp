@@ -35,10 +35,10 @@ TEST_CASE(
   CHECK(PlayerCoins() == 10000);
   CHECK(Boosters().GetBoosterCount("UNDO") == 0);
 
-  const int price = Boosters().GetActualPrice(undo);
+  const int price = Boosters().GetPrice(undo);
   game.Undo().Wait(1);
   CHECK(PlayerCoins() == 10000 - price);
-  const int nextPrice = Boosters().GetActualPrice(undo);
+  const int nextPrice = Boosters().GetPrice(undo);
   CHECK(nextPrice > price);
   game.Undo().Wait(1);
   CHECK(PlayerCoins() == 10000 - price - nextPrice);
@@ -51,7 +51,7 @@ TEST_CASE("an empty talon gets more cards for coins, and the level goes on") {
   Booster& button = MoreCards(game);
   button.SetCharge();
   game.WaitUntil([&] { return button.Owner().IsActive(); });
-  const int price = Boosters().GetActualPrice(button);
+  const int price = Boosters().GetPrice(button);
 
   SUBCASE("with enough of them") {
     PlayerCoins() = price;
