@@ -68,10 +68,10 @@ void StreakManager::OnMinigameStart() {
   currentMaxStreak = selectedStreakRules->GetNextStreakAmount(0);
 
   areStreaksEnebled = !IsFirstLesson();
-  if (StreakUI* bar = Bar()) {
-    bar->Owner().SetActive(areStreaksEnebled);
-    bar->TryToCreateNewPins(currentMaxStreak);
-  }
+  StreakUI* bar = Bar();
+  if (!bar) return;
+  bar->TryToCreateNewPins(currentMaxStreak);
+  if (!areStreaksEnebled) PlayedGame().minigameState->DisableStreakPanel();
 }
 
 void StreakManager::GenerateRewards() {
@@ -149,6 +149,7 @@ void StreakManager::OnUndoCard(int) {
   const Step undone = streakData.back();
   streakData.pop_back();
   undone->wasUndone = true;
+  streakCoinsRewardSum -= undone->paidCoins;
   currentStreakValue = streakData.back()->currentStreak;
   currentMaxStreak = streakData.back()->maxStreak;
   currentStreakLevel = streakData.back()->streakLevel;
@@ -191,7 +192,8 @@ void StreakManager::GetReward() {
   if (!step) return;
   const auto [amount, reward] = std::exchange(step->reward, {});
 
-  if (dynamic_cast<CurrencyStreakReward*>(reward.Get())) streakCoinsRewardSum += amount;
+  if (dynamic_cast<CurrencyStreakReward*>(reward.Get())) step->paidCoins = amount;
+  streakCoinsRewardSum += step->paidCoins;
   isRewardRunning = reward->TakesTime() && amount > 0;
   reward->ClaimReward(amount, true);
   rewardReceivedEvent->received = reward;

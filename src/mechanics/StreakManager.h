@@ -30,6 +30,7 @@ struct StreakVizualizationData {
   bool isTalon = false;
   RewardWrapper reward;  // of a completed streak; without one once it is handed over
   std::string rewardId;  // stays
+  int paidCoins = 0;     // when that was coins
   bool wasUndone = false;
 
   bool CompletedStreak() const { return !isTalon && currentStreak == 0; }
@@ -88,7 +89,7 @@ class StreakManager : public Manager {
   int currentStreakLevel = 0;
   bool wasStreakLevelReset = false;  // the last step has ended a streak
   bool isRewardRunning = false;      // a reward was handed over and is not yet in place
-  int streakCoinsRewardSum = 0;      // coins paid by this level's streaks
+  int streakCoinsRewardSum = 0;      // coins paid by this level's streaks, without undone ones
   int streakSoundCount = 0;          // board cards since the last talon card
   bool countStreak = true;           // off while the bot only looks
   bool areStreaksEnebled = true;     // in this level

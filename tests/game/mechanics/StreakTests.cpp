@@ -84,6 +84,7 @@ TEST_CASE(
       if (game.Pile() != "6H 7D 8C") game.Undo().Wait(3);  // cards were flying to the talon
       CHECK(game.Pile() == "6H 7D 8C");
       CHECK(game.Coins() == coins);
+      CHECK(game.streaks.streakCoinsRewardSum == 0);  // the end of the level shows it
       CHECK(game.manager().talon()->talonCards.size() == talon);
       CHECK(game.streaks.currentStreakValue == 2);
       CHECK(game.streaks.currentMaxStreak == 3);
