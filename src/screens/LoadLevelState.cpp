@@ -5,6 +5,7 @@
 #include "engine/Scenes.h"
 #include "engine/Slider.h"
 #include "framework/AudioManager.h"
+#include "framework/CanvasManager.h"
 #include "framework/StateMachineManager.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
@@ -15,7 +16,7 @@
 #include "screens/MainHubState.h"
 
 DESCRIBE(LoadLevelStateConnector, progressBar)
-DESCRIBE(LoadLevelState)
+DESCRIBE(LoadLevelState, backgrounds)
 
 // Seconds until the hedge has closed over the former screen, and of the quickest bar.
 constexpr double closingSeconds = 0.6;
@@ -45,6 +46,15 @@ Routine LoadLevelState::LoadLevelCO() {
   co_await RealSeconds(closingSeconds);  // nobody sees what stutters behind the hedge
   LevelGenerator::LoadLevel(
       Do(&LoadLevelState::OnLevelLoaded), 0, Do(&LoadLevelState::OnLevelMissing));
+}
+
+void LoadLevelState::OnLevelLoaded() {
+  if (!backgrounds.empty()) {
+    const size_t turn = std::max(startParam->levelNum - 1, 0) % backgrounds.size();
+    Manager::Get<MinigameManager>()->levelBackgroundName = backgrounds[turn];
+  }
+  Manager::Get<CanvasManager>()->SetLevelBg();
+  LoadSceneCO();
 }
 
 void LoadLevelState::OnLevelMissing() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "framework/UIConnectedState.h"
 
@@ -35,9 +36,10 @@ class LoadLevelState : public SolitaireState<LoadLevelStateConnector> {
 
  private:
   Routine LoadLevelCO();
-  void OnLevelLoaded() { LoadSceneCO(); }
+  void OnLevelLoaded();
   void OnLevelMissing();
   Routine LoadSceneCO();
 
+  std::vector<std::string> backgrounds;  // of the levels in turn, as long as no server names them
   std::shared_ptr<LoadLevelStateParam> startParam;
 };

@@ -1,8 +1,11 @@
 #include "levels/LevelGenerator.h"
 
+#include "engine/Canvas.h"
+#include "engine/Image.h"
 #include "engine/Scenes.h"
-#include "game/HastyPlayer.h"
+#include "framework/CanvasManager.h"
 #include "game/Garden.h"
+#include "game/HastyPlayer.h"
 #include "levels/LevelSetup.h"
 
 namespace {
@@ -67,4 +70,16 @@ TEST_CASE("without a name, the next level of the player's progress is loaded") {
   LevelGenerator::AssignLevelName("");
   LevelGenerator::LoadLevel({}, 0);
   CHECK(LevelGenerator::levelName() == "t1_b20");
+}
+
+TEST_CASE("levels lie in different places of the garden, in turn") {
+  Garden garden;
+  std::string places;
+  for (int number = 1; number <= 4; ++number) {
+    LoadLevelState::Play("t1_b20", number);
+    garden.app.Play(6);
+    const Canvas& canvas = Manager::Get<CanvasManager>()->backgroundCanvas();
+    places += canvas.FindBelow<Image>()->picture->name + " ";
+  }
+  CHECK(places == "scenes/level_back scenes/level_pond scenes/level_evening scenes/level_back ");
 }
