@@ -12,15 +12,19 @@ static std::vector<Ref<ICurrencyDisplayer>> OpenDisplayers() {
   return Manager::Get<StateMachineManager>()->GetStateInstances<ICurrencyDisplayer>(true);
 }
 
-void CurrencyManager::SetCurrency(int coins) {
+void CurrencyManager::ChangeBalance(int coins) {
   Log("[CURRENCY] Previous value was:" + std::to_string(coinsAmount) + ". Now is " +
       std::to_string(coins));
   coinsAmount = coins;
+}
+
+void CurrencyManager::SetCurrency(int coins) {
+  ChangeBalance(coins);
   for (const auto& displayer : OpenDisplayers()) displayer->SetDisplayer(coins);
 }
 
 void CurrencyManager::AddCurrency(int change) {
-  coinsAmount = std::max(0, coinsAmount + change);
+  ChangeBalance(std::max(0, coinsAmount + change));
   Manager::Get<PlayerDataManager>()->SaveCurrency(change);
 }
 

@@ -27,4 +27,7 @@ class CurrencyManager : public Manager {
   int coinsAmount = 0;
   int starsAmount = 0;
   int starsAdded = 0;  // since they were shown last
+
+ private:
+  void ChangeBalance(int coins);  // and logs it
 };
