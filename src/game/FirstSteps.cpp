@@ -13,6 +13,7 @@ DESCRIBE(FirstSteps, levels, hintAfter, sentence, animator)
 void FirstSteps::Update() {
   MinigameManager& game = *Manager::Get<MinigameManager>();
   if (game.levelProgress >= levels) return Owner().SetActive(false);
+  if (game.state() == GameState::Booster) return;  // a prize flies in: she just watches
   if (game.state() != GameState::Playing || game.gameFinished() || !game.pile() ||
       game.pile()->pilledCards.empty()) {
     return Say("");
