@@ -5,7 +5,7 @@
 class BoardCard;
 enum class BlanketColors;
 
-// Lies over cards and holds them until the cards on it are gone.
+// Lies over cards and holds them until the cards on it are gone. So far it only lies there.
 class Blanket : public LayeredBoardObject {
   COMPONENT(Blanket, LayeredBoardObject)
 

@@ -20,7 +20,8 @@ enum class GameMechanic {
   Wild
 };
 
-// Knows which special mechanics a level has: its name tells them, like "t155_weed_b30".
+// Knows which special mechanics a level has: its name tells them, like "t155_weed_b30". So far none
+// of them plays along: docs/levels.md says what works.
 class SpecialMechanicsManager : public Manager {
   COMPONENT(SpecialMechanicsManager, Manager)
 

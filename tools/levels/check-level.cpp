@@ -33,11 +33,17 @@ void CheckStacking(const LevelSetup& level, std::vector<std::string>& problems) 
   }
 }
 
+// Other kinds can be laid, but have no life yet, see docs/levels.md: cards below them would stay
+// for ever.
+constexpr const char* playableKinds[] = {"Card Normal", "Card Wild"};
+
 void CheckKinds(const LevelSetup& level, std::vector<std::string>& problems) {
   for (const auto& node : level.levelNodes) {
     const std::string item = node->ItemName();
-    if (item.empty() || App::State<Content>().Has("kinds/" + item, BoardItem::type)) continue;
-    problems.push_back(node->name + " is of no known kind: " + item);
+    if (item.empty() || std::ranges::find(playableKinds, item) != std::end(playableKinds)) continue;
+    const bool isKnown = App::State<Content>().Has("kinds/" + item, BoardItem::type);
+    const char* fault = isKnown ? " can't be played yet: " : " is of no known kind: ";
+    problems.push_back(node->name + fault + item);
   }
 }
 
