@@ -252,6 +252,7 @@ std::unique_ptr<LevelElement> ReadElement(Json& json) {
   if (!json.is_object()) Refuse("an element", json);
   std::unique_ptr<LevelElement> element = MakeElement(ClassOf(json));
   LevelFields fields(json, LevelFields::Way::Read);
+  element->type = element->ClassName();  // where the file doesn't say it
   element->ForFields(fields);
   element->SetId(element->id);
   return element;
