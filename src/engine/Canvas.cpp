@@ -108,6 +108,8 @@ void Canvas::SetMatch(float to) {
 
 // ---- Pixels
 
+Vec2 Canvas::ToScreen(Vec3 world) const { return Viewer().WorldToScreen(world); }
+
 Vec3 Canvas::ToWorld(Vec2 screenPoint) const {
   const Camera& viewer = Viewer();
   return viewer.ScreenToWorld(screenPoint, viewer.DepthOf(Owner().WorldPosition()));

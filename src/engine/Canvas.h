@@ -34,6 +34,7 @@ class Canvas : public DrawGroup {
   Vec2 Size() const { return Get<Widget>().Size(); }  // in its own units
   float PixelsPerUnit() const;                        // screen pixels
   Vec3 ToWorld(Vec2 screenPoint) const;               // the place on this canvas under a pixel
+  Vec2 ToScreen(Vec3 world) const;                    // the pixel over a place
 
   void Fit();  // to the screen and the camera of this moment; done at the start of each step
 

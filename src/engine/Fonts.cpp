@@ -2,6 +2,7 @@
 
 #include <pango/pangofc-fontmap.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/App.h"
@@ -64,7 +65,36 @@ std::string XmlOf(const std::filesystem::path& path) {
 
 }  // namespace
 
-Fonts::Fonts() : pango_(std::make_unique<Pango>()) {
+Fonts::Fonts() = default;
+Fonts::~Fonts() = default;
+
+Fonts::Pango& Fonts::pango() {
+  if (!pango_) {
+    pango_ = std::make_unique<Pango>();
+    pango_->SetLanguage(language_);
+  }
+  return *pango_;
+}
+
+void Fonts::SetLanguage(const std::string& code) {
+  language_ = code;
+  if (pango_) pango_->SetLanguage(code);
+}
+
+std::string Fonts::FamiliesFor(std::string_view text, Font font) {
+  const Pango& fonts = pango();
+  const std::string& shared = fonts.chineseJapaneseKorean;
+  const auto& own = font == Font::Title ? titleFonts : bodyFonts;
+  std::string_view first = own[1];
+  for (const std::string_view family : {own[0], own[1], std::string_view(shared)}) {
+    if (!HasAll(LettersOf(fonts.config, family), text)) continue;
+    first = family;
+    break;
+  }
+  return std::string(first) + std::string(otherScripts) + ", " + shared;
+}
+
+Fonts::Pango::Pango() {
   const Files& files = App::Current().files;
   std::string folders;
   for (const Folder& folder : files.content) {
@@ -72,32 +102,30 @@ Fonts::Fonts() : pango_(std::make_unique<Pango>()) {
   }
   if (folders.empty()) {
     LogWarning("Content has no fonts, so texts are set in those of this device");
-    pango_->config = FcInitLoadConfigAndFonts();
+    config = FcInitLoadConfigAndFonts();
   } else {
     // Reading the fonts takes a moment; what was found is kept with the game's files.
     const std::string settings = "<fontconfig>" + folders + "<cachedir>" +
                                  XmlOf(files.data.path / "fonts") + "</cachedir>" +
                                  slantForItalics + "</fontconfig>";
-    pango_->config = FcConfigCreate();
+    config = FcConfigCreate();
     FcConfigParseAndLoadFromMemory(
-        pango_->config, reinterpret_cast<const FcChar8*>(settings.c_str()), FcTrue);
-    FcConfigBuildFonts(pango_->config);
+        config, reinterpret_cast<const FcChar8*>(settings.c_str()), FcTrue);
+    FcConfigBuildFonts(config);
   }
-  pango_->map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
-  pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(pango_->map), pango_->config);
-  pango_->context = pango_font_map_create_context(pango_->map);
+  map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
+  pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map), config);
+  context = pango_font_map_create_context(map);
 
   // Letters are drawn at any size and place, so nothing is rounded to whole pixels.
   cairo_font_options_t* options = cairo_font_options_create();
   cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
   cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
-  pango_cairo_context_set_font_options(pango_->context, options);
+  pango_cairo_context_set_font_options(context, options);
   cairo_font_options_destroy(options);
-  pango_context_set_round_glyph_positions(pango_->context, false);
-  pango_cairo_context_set_resolution(pango_->context, 72);  // a point is an art unit
+  pango_context_set_round_glyph_positions(context, false);
+  pango_cairo_context_set_resolution(context, 72);  // a point is an art unit
 }
-
-Fonts::~Fonts() = default;
 
 Fonts::Pango::~Pango() {
   for (const Face& face : faces) cairo_font_face_destroy(face.face);
@@ -106,25 +134,11 @@ Fonts::Pango::~Pango() {
   FcConfigDestroy(config);
 }
 
-void Fonts::SetLanguage(const std::string& code) {
-  pango_context_set_language(pango_->context, pango_language_from_string(code.c_str()));
-  for (const auto& [start, family] : sharedLetters) {
-    if (!code.starts_with(start)) continue;
-    pango_->chineseJapaneseKorean = family;
-    break;
-  }
-}
-
-std::string Fonts::FamiliesFor(std::string_view text, Font font) const {
-  const std::string& shared = pango_->chineseJapaneseKorean;
-  const auto& own = font == Font::Title ? titleFonts : bodyFonts;
-  std::string_view first = own[1];
-  for (const std::string_view family : {own[0], own[1], std::string_view(shared)}) {
-    if (!HasAll(LettersOf(pango_->config, family), text)) continue;
-    first = family;
-    break;
-  }
-  return std::string(first) + std::string(otherScripts) + ", " + shared;
+void Fonts::Pango::SetLanguage(const std::string& code) {
+  pango_context_set_language(context, pango_language_from_string(code.c_str()));
+  const auto speaks = [&code](const auto& entry) { return code.starts_with(entry.first); };
+  const auto found = std::ranges::find_if(sharedLetters, speaks);
+  chineseJapaneseKorean = found == std::end(sharedLetters) ? "Noto Sans CJK SC" : found->second;
 }
 
 float Fonts::Pango::SizeOf(PangoFont* font) {

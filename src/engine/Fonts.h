@@ -12,16 +12,18 @@ class Fonts {
   Fonts();
   ~Fonts();
 
-  // Languages like "ja" and "zh-Hant" share letters but not their shapes. Later layouts follow.
+  // Languages like "ja" and "zh-TW" share letters but not their shapes. Texts follow at once.
   void SetLanguage(const std::string& code);
+  const std::string& Language() const { return language_; }
 
   // ---- For layouts and letters
   struct Pango;
-  Pango& pango() { return *pango_; }
+  Pango& pango();  // the fonts are read when they are first needed
 
   // First the one font that has all letters of a text, if there is one, then those for the rest.
-  std::string FamiliesFor(std::string_view text, Font font) const;
+  std::string FamiliesFor(std::string_view text, Font font);
 
  private:
+  std::string language_ = "en";
   std::unique_ptr<Pango> pango_;
 };

@@ -10,7 +10,9 @@
 // What lies behind Fonts; its headers are large and stay in the few files that set and draw
 // letters.
 struct Fonts::Pango {
+  Pango();
   ~Pango();
+  void SetLanguage(const std::string& code);
 
   // The shape of a letter comes from a face; it is the same at every size.
   struct Face {
@@ -24,5 +26,5 @@ struct Fonts::Pango {
   PangoFontMap* map = nullptr;
   PangoContext* context = nullptr;
   std::vector<Face> faces;
-  std::string chineseJapaneseKorean = "Noto Sans CJK SC";
+  std::string chineseJapaneseKorean;
 };

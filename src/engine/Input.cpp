@@ -38,7 +38,7 @@ bool Input::Handle(const InputEvent& event) {
   using Kind = InputEvent::Kind;
   const auto touch = std::ranges::find(touches_, event.pointer, &Touch::finger);
   const bool isTouching = touch != touches_.end();
-  if (event.pointer == 0 && event.kind <= Kind::Scroll) mouse_ = event.position;
+  if (event.pointer == 0 && event.kind <= Kind::Cancel) mouse_ = event.position;
 
   switch (event.kind) {
     case Kind::Press:
@@ -62,7 +62,8 @@ bool Input::Handle(const InputEvent& event) {
     case Kind::Scroll: scrolled_ += event.scroll; return true;
     case Kind::KeyDown:
     case Kind::KeyUp:
-    case Kind::Text: HandleKey(event); return true;
+    case Kind::Text:
+    case Kind::Composition: HandleKey(event); return true;
   }
   return true;
 }
@@ -70,20 +71,23 @@ bool Input::Handle(const InputEvent& event) {
 void Input::HandleKey(const InputEvent& event) {
   using Kind = InputEvent::Kind;
   keys_.push_back(event);
-  if (event.kind == Kind::KeyDown) down_.insert(event.key);
+  // A key that is held down comes again and again.
+  const bool isNew = event.kind == Kind::KeyDown && down_.insert(event.key).second;
   if (event.kind == Kind::KeyUp) down_.erase(event.key);
   if (App::State<Panels>().WantsKeys()) return;
 
   if (InputField* field = InputField::Focused()) {
     if (event.kind == Kind::Text) field->Insert(event.text);
+    if (event.kind == Kind::Composition) field->Compose(event.text);
     if (event.kind == Kind::KeyDown) {
       field->PressKey(event.key, down_.contains(SDLK_LCTRL) || down_.contains(SDLK_RCTRL),
           down_.contains(SDLK_LSHIFT) || down_.contains(SDLK_RSHIFT));
     }
-  } else if (event.kind == Kind::KeyDown) {
+  } else if (isNew) {
     pressed_.insert(event.key);
   }
 }
 
 bool Input::IsDown(int key) const { return down_.contains(key) && !InputField::Focused(); }
+bool Input::IsWriting() const { return InputField::Focused() || App::State<Panels>().WantsKeys(); }
 bool Input::WasBackPressed() const { return WasPressed(SDLK_ESCAPE) || WasPressed(SDLK_AC_BACK); }

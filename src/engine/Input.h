@@ -11,13 +11,13 @@
 // What the player did, as the window tells it. Places are pixels from the screen's lower left
 // corner.
 struct InputEvent {
-  enum class Kind { Press, Move, Release, Cancel, Scroll, KeyDown, KeyUp, Text };
+  enum class Kind { Press, Move, Release, Cancel, Scroll, KeyDown, KeyUp, Text, Composition };
   Kind kind = Kind::Move;
   int pointer = 0;   // 0 is the mouse, others are fingers
-  Vec2 position{0};  // of the pointer
+  Vec2 position{0};  // of the pointer, when it is pressed, moved or released
   Vec2 scroll{0};    // lines to the right and up
   int key = 0;       // as SDL names it: SDLK_RETURN and so on
-  std::string text;  // what was typed
+  std::string text;  // what was typed, or what an input method has come to so far
 };
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
@@ -46,6 +46,7 @@ class Input {
   bool WasPressed(int key) const { return pressed_.contains(key); }
   bool IsDown(int key) const;
   bool WasBackPressed() const;  // Escape, or the phone's own key
+  bool IsWriting() const;       // a text field, or one of a developer's panel, takes the keys
 
   std::span<const InputEvent> Keys() const { return keys_; }  // all that was typed, in its order
 

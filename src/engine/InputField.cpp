@@ -17,28 +17,19 @@ struct FocusedField {
   Ref<InputField> field;
 };
 
-bool HasKeyboard() { return SDL_WasInit(SDL_INIT_VIDEO); }
+bool HasClipboard() { return SDL_WasInit(SDL_INIT_VIDEO); }
 
-// Letters are what the player counts: bytes that go on with one do not begin another.
-bool BeginsLetter(char byte) { return (byte & 0xC0) != 0x80; }
+int LetterCount(const std::string& text) { return static_cast<int>(LetterStarts(text).size()); }
 
-int LetterCount(std::string_view text) {
-  return static_cast<int>(std::ranges::count_if(text, BeginsLetter));
-}
-
-size_t ByteOf(std::string_view text, int letter) {
-  size_t byte = 0;
-  for (; byte < text.size(); ++byte) {
-    if (BeginsLetter(text[byte]) && letter-- == 0) break;
-  }
-  return byte;
+size_t ByteOf(const std::string& text, int letter) {
+  const std::vector<int> starts = LetterStarts(text);
+  return letter < static_cast<int>(starts.size()) ? starts[letter] : text.size();
 }
 
 bool Fits(InputField::Accepts accepts, char letter) {
   const bool isDigit = letter >= '0' && letter <= '9';
   switch (accepts) {
-    case InputField::Accepts::Text:
-    case InputField::Accepts::Password: return static_cast<unsigned char>(letter) >= ' ';
+    case InputField::Accepts::Text: return static_cast<unsigned char>(letter) >= ' ';
     case InputField::Accepts::WholeNumber: return isDigit || letter == '-';
     case InputField::Accepts::Number: return isDigit || letter == '-' || letter == '.';
   }
@@ -61,7 +52,8 @@ void InputField::OnCreate() {
 }
 
 void InputField::SetText(const std::string& to) {
-  text = to;
+  text = ValidUtf8(to);
+  composed_.clear();
   cursor_ = anchor_ = LetterCount(text);
   Show();
 }
@@ -81,14 +73,13 @@ void InputField::Focus() {
   if (InputField* former = Focused()) former->EndEdit();
   App::State<FocusedField>().field = *this;
   MoveCursor(LetterCount(text), false);
-  if (HasKeyboard()) SDL_StartTextInput();
 }
 
 void InputField::EndEdit() {
   if (!HasFocus()) return;
+  if (!composed_.empty()) Insert(composed_);  // phones compose each word
   App::State<FocusedField>().field = nullptr;
   anchor_ = cursor_;
-  if (HasKeyboard()) SDL_StopTextInput();
   Show();
   const std::string written = text;
   ended_(written);
@@ -101,22 +92,33 @@ void InputField::OnDisable() {
 
 void InputField::OnPointerClick(const Pointer& pointer) {
   const Canvas* canvas = FindAbove<Canvas>();
-  if (!IsInteractable() || !canvas) return;
+  if (!IsInteractable() || !canvas || !composed_.empty()) return;
   Focus();
   const Vec2 point = label->Owner().ToLocal(canvas->ToWorld(pointer.position));
-  const float x = point.x - label->UpperLeft().x;
-  int nearest = 0;
-  const TextLayout& layout = label->Layout();
-  for (int i = 1; i <= layout.CharacterCount(); ++i) {
-    const auto distance = [&](int letter) { return std::abs(layout.CharacterRect(letter).x - x); };
-    if (distance(i) < distance(nearest)) nearest = i;
-  }
-  MoveCursor(nearest, false);
+  MoveCursor(label->Layout().CharacterAt(point - label->UpperLeft()), false);
+}
+
+Rect InputField::ScreenPlace() const {
+  const Canvas* canvas = FindAbove<Canvas>();
+  if (!canvas) return {};
+  const Rect own = Get<Widget>().LocalRect();
+  const Vec2 from = canvas->ToScreen(Owner().ToWorld({own.x, own.y, 0}));
+  const Vec2 to = canvas->ToScreen(Owner().ToWorld({own.Right(), own.Top(), 0}));
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
 // ---- Keys
 
-void InputField::Insert(const std::string& typed) {
+void InputField::Compose(const std::string& soFar) {
+  if (soFar == composed_) return;
+  if (cursor_ != anchor_) ReplaceSelection("");
+  composed_ = soFar;
+  Show();
+}
+
+void InputField::Insert(const std::string& given) {
+  const std::string typed = ValidUtf8(given);
+  Compose("");
   std::string fitting;
   std::ranges::copy_if(
       typed, std::back_inserter(fitting), [this](char letter) { return Fits(accepts, letter); });
@@ -124,8 +126,9 @@ void InputField::Insert(const std::string& typed) {
 }
 
 void InputField::PressKey(int key, bool withControl, bool withShift) {
+  if (!composed_.empty()) return;  // the input method's own
   const int length = LetterCount(text);
-  if (withControl && HasKeyboard()) {
+  if (withControl && HasClipboard()) {
     if (key == SDLK_c || key == SDLK_x) SDL_SetClipboardText(Selected().c_str());
     if (key == SDLK_x) ReplaceSelection("");
     if (key == SDLK_v) {
@@ -196,25 +199,23 @@ void InputField::LateUpdate() {
 
 void InputField::Show() {
   std::string shown = text;
-  if (accepts == Accepts::Password) {
-    shown.clear();
-    for (int i = LetterCount(text); i > 0; --i) shown += "•";
-  }
+  shown.insert(ByteOf(text, cursor_), composed_);
   label->SetText(shown);
   if (placeholder) placeholder->SetActive(text.empty() && !HasFocus());
 
   // A long text moves left, so that its cursor stays in the field.
   Widget& line = label->Get<Widget>();
   const TextLayout& layout = label->Layout();
-  const float cursorAt = layout.CharacterRect(cursor_).x;
+  const int end = cursor_ + LetterCount(composed_);
+  const float cursorAt = layout.CursorPlace(end);
   const float room = line.Size().x;
   const float shift = HasFocus() ? std::max(0.0f, cursorAt - room + 4) : 0;
   line.SetAnchoredPosition({restingAt_ - shift, line.AnchoredPosition().y});
 
   if (cursor) cursor->SetAnchoredPosition({cursorAt, 0});
   if (selection) {
-    const float from = layout.CharacterRect(anchor_).x;
-    selection->Owner().SetActive(anchor_ != cursor_);
+    const float from = layout.CursorPlace(anchor_);
+    selection->Owner().SetActive(anchor_ != end);
     selection->SetAnchoredPosition({std::min(from, cursorAt), 0});
     selection->SetSize({std::abs(cursorAt - from), selection->Size().y});
   }

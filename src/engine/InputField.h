@@ -13,7 +13,7 @@ class InputField : public Control {
   COMPONENT(InputField, Control)
 
  public:
-  enum class Accepts { Text, WholeNumber, Number, Password };
+  enum class Accepts { Text, WholeNumber, Number };
 
   const std::string& GetText() const { return text; }
   void SetText(const std::string& to);  // tells no listener
@@ -22,6 +22,7 @@ class InputField : public Control {
   void EndEdit();  // the focus goes, and the end listener is told
   bool HasFocus() const { return Focused() == this; }
   static InputField* Focused();  // null: none
+  Rect ScreenPlace() const;      // in pixels, so that keyboards and the like keep clear of it
 
   void SetChangeListener(Callback<const std::string&> listener);  // told with each letter
   void SetEndListener(Callback<const std::string&> listener);  // told by Return or a tap elsewhere
@@ -36,7 +37,8 @@ class InputField : public Control {
   void LateUpdate() override;
   void OnDisable() override;
 
-  void Insert(const std::string& typed);
+  void Insert(const std::string& given);
+  void Compose(const std::string& soFar);
   void PressKey(int key, bool withControl, bool withShift);
   void MoveCursor(int to, bool selects);
   void ReplaceSelection(std::string by);
@@ -50,9 +52,13 @@ class InputField : public Control {
   Ref<SceneObject> placeholder;   // shown while it is empty
   Ref<Widget> cursor, selection;  // hang on the label's left edge
 
+  // What an input method makes of several keys, as in Japanese: shown at the cursor, and no part of
+  // the text before it is done.
+  std::string composed_;
+
   int cursor_ = 0, anchor_ = 0;  // letters before them; what lies between is selected
   double movedAt_ = 0;           // the cursor blinks from there on
   float restingAt_ = 0;          // the label, while the text is short
   Callback<const std::string&> changed_, ended_;
 };
-NAMES(InputField::Accepts, Text, WholeNumber, Number, Password)
+NAMES(InputField::Accepts, Text, WholeNumber, Number)

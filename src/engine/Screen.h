@@ -7,9 +7,7 @@ class Renderer;
 // What the game is seen on: App::State<Screen>(). The window keeps it up to date; without a window
 // it stays as it is here, or as a test sets it.
 struct Screen {
-  Vec2 size{1280, 720};  // pixels
-  Rect safeArea{
-      0, 0, 1280, 720};          // free of notches and rounded corners, from the lower left corner
+  Vec2 size{1280, 720};          // pixels
   Renderer* renderer = nullptr;  // who draws this App; null: nobody
 
   float Aspect() const { return size.x / size.y; }

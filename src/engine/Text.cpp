@@ -32,14 +32,9 @@ const TextLayout& Text::Layout() const {
   Vec2 box = GetWidget().Size();
   if (grows == Grows::Height) box.y = 0;
   if (grows == Grows::Both) box = {0, 0};
-  if (box != laidOutBox_ || text != laidOutText_ || style != laidOutStyle_) {
-    layout_ = TextLayout(text, style, box);
-    laidOutText_ = text;
-    laidOutStyle_ = style;
-    laidOutBox_ = box;
-  }
-  layout_.visibleCharacters = visibleCharacters;
-  return layout_;
+  TextLayout& layout = layout_.Of(text, style, box);
+  layout.visibleCharacters = visibleCharacters;
+  return layout;
 }
 
 Vec2 Text::UpperLeft() const {

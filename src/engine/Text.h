@@ -31,9 +31,6 @@ class Text : public WidgetGraphic {
   void Grow();
 
   std::string text;
-  mutable TextLayout layout_;  // of these three:
-  mutable std::string laidOutText_;
-  mutable TextStyle laidOutStyle_;
-  mutable Vec2 laidOutBox_{-1};
+  mutable KeptLayout layout_;
 };
 NAMES(Text::Grows, No, Height, Both)

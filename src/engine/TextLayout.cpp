@@ -6,6 +6,7 @@
 #include <cstring>
 #include <memory>
 #include <optional>
+#include <span>
 
 #include "engine/App.h"
 #include "engine/FontsPango.h"
@@ -19,13 +20,6 @@ struct FreeDescription {
   void operator()(PangoFontDescription* font) const { pango_font_description_free(font); }
 };
 using FontDescription = std::unique_ptr<PangoFontDescription, FreeDescription>;
-
-std::string ValidUtf8(std::string_view text) {
-  char* valid = g_utf8_make_valid(text.data(), text.size());
-  std::string copy = valid;
-  g_free(valid);
-  return copy;
-}
 
 // ---- Tags
 
@@ -137,6 +131,16 @@ PangoAlignment ToPango(HorizontalAlign align) {
   return PANGO_ALIGN_LEFT;
 }
 
+std::vector<int> CursorPlaces(const char* text, std::span<const PangoLogAttr> signs) {
+  std::vector<int> places;
+  const char* at = text;
+  for (const PangoLogAttr& sign : signs.first(signs.size() - 1)) {  // the last one is the end
+    if (sign.is_cursor_position) places.push_back(static_cast<int>(at - text));
+    at = g_utf8_next_char(at);
+  }
+  return places;
+}
+
 std::optional<Color> ColorOf(const PangoGlyphItem& run) {
   std::optional<Color> color;
   float alpha = 1;
@@ -154,6 +158,20 @@ std::optional<Color> ColorOf(const PangoGlyphItem& run) {
 }
 
 }  // namespace
+
+std::string ValidUtf8(std::string_view text) {
+  char* valid = g_utf8_make_valid(text.data(), text.size());
+  std::string copy = valid;
+  g_free(valid);
+  return copy;
+}
+
+std::vector<int> LetterStarts(const std::string& text) {
+  std::vector<PangoLogAttr> signs(g_utf8_strlen(text.c_str(), text.size()) + 1);
+  pango_get_log_attrs(text.c_str(), static_cast<int>(text.size()), -1, pango_language_get_default(),
+      signs.data(), static_cast<int>(signs.size()));
+  return CursorPlaces(text.c_str(), signs);
+}
 
 TextLayout::TextLayout(std::string_view given, const TextStyle& style, Vec2 box)
     : style_(style), box_(box), fontSize_(style.size) {
@@ -205,12 +223,9 @@ TextLayout::TextLayout(std::string_view given, const TextStyle& style, Vec2 box)
 void TextLayout::CollectCharacters() {
   PangoLayout* layout = layout_.get();
   int count = 0;
-  const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(layout, &count);
-  const char* start = pango_layout_get_text(layout);
-  const char* at = start;
-  for (int i = 0; i + 1 < count; ++i, at = g_utf8_next_char(at)) {
-    if (letters[i].is_cursor_position) characterStarts_.push_back(static_cast<int>(at - start));
-  }
+  const PangoLogAttr* signs = pango_layout_get_log_attrs_readonly(layout, &count);
+  characterStarts_ =
+      CursorPlaces(pango_layout_get_text(layout), {signs, static_cast<size_t>(count)});
 
   Fonts::Pango& fonts = App::State<Fonts>().pango();
   PangoLayoutIter* line = pango_layout_get_iter(layout);
@@ -247,17 +262,28 @@ int TextLayout::CharacterOfByte(int byte) const {
          1;
 }
 
+int TextLayout::ByteOf(int character) const {
+  return character < CharacterCount()
+             ? characterStarts_[std::max(character, 0)]
+             : static_cast<int>(strlen(pango_layout_get_text(layout_.get())));
+}
+
 Rect TextLayout::CharacterRect(int index) const {
   if (!layout_) return {};
-  const bool isEnd = index >= CharacterCount();
-  const int byte = isEnd ? static_cast<int>(strlen(pango_layout_get_text(layout_.get())))
-                         : characterStarts_[std::max(index, 0)];
+  const int byte = ByteOf(index);
   PangoRectangle place;
   pango_layout_index_to_pos(layout_.get(), byte, &place);
   // Where text runs to the left, a character begins at its right edge.
   const int left = std::min(place.x, place.x + place.width);
   return {offset_.x + ToUnits(left), offset_.y - ToUnits(place.y + place.height),
       ToUnits(std::abs(place.width)), ToUnits(place.height)};
+}
+
+float TextLayout::CursorPlace(int index) const {
+  if (!layout_) return 0;
+  PangoRectangle place;
+  pango_layout_get_cursor_pos(layout_.get(), ByteOf(index), &place, nullptr);
+  return offset_.x + ToUnits(place.x);
 }
 
 int TextLayout::CharacterAt(Vec2 point) const {
@@ -287,4 +313,16 @@ std::string TextLayout::WordAt(Vec2 point) const {
   }
   if (!letters[start].is_word_start) return {};
   return std::string(g_utf8_offset_to_pointer(text, start), g_utf8_offset_to_pointer(text, end));
+}
+
+TextLayout& KeptLayout::Of(const std::string& text, const TextStyle& style, Vec2 box) {
+  const std::string& language = App::State<Fonts>().Language();
+  if (box != box_ || text != text_ || style != style_ || language != language_) {
+    layout_ = TextLayout(text, style, box);
+    text_ = text;
+    style_ = style;
+    box_ = box;
+    language_ = language;
+  }
+  return layout_;
 }

@@ -38,6 +38,13 @@ struct TextStyle {
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
+// With a sign of its own in place of broken bytes.
+std::string ValidUtf8(std::string_view text);
+
+// Where the letters of a valid text begin, in bytes. A letter is what a cursor may stand before: in
+// Thai, or among emoji, it may be made of several signs.
+std::vector<int> LetterStarts(const std::string& text);
+
 // A text that has been set: its lines, their places, what was hit. It needs no window and no
 // object.
 //
@@ -58,8 +65,9 @@ class TextLayout {
   int LineCount() const;
   int CharacterCount() const { return static_cast<int>(characterStarts_.size()); }  // without tags
 
-  Rect CharacterRect(int index) const;   // also of the end: where a cursor stands
-  int CharacterAt(Vec2 point) const;     // the nearest place for a cursor
+  Rect CharacterRect(int index) const;
+  float CursorPlace(int index) const;    // from the left, of a cursor before that character
+  int CharacterAt(Vec2 point) const;     // before which a cursor is nearest
   std::string WordAt(Vec2 point) const;  // empty when there is none
 
   // For texts that appear letter by letter: only the first ones are drawn.
@@ -77,6 +85,7 @@ class TextLayout {
   };
   void CollectCharacters();
   int CharacterOfByte(int byte) const;
+  int ByteOf(int character) const;  // the end of the text for those beyond it
 
   TextStyle style_;
   Vec2 box_{0};
@@ -86,4 +95,16 @@ class TextLayout {
   std::vector<Glyph> glyphs_;
   std::vector<int> characterStarts_;             // in the bytes of the text without tags
   std::shared_ptr<struct _PangoLayout> layout_;  // for questions that are seldom asked
+};
+
+// The layout of a text that is asked for again and again: set anew when something has changed.
+class KeptLayout {
+ public:
+  TextLayout& Of(const std::string& text, const TextStyle& style, Vec2 box);
+
+ private:
+  TextLayout layout_;  // of these four:
+  std::string text_, language_;
+  TextStyle style_;
+  Vec2 box_{-1};
 };

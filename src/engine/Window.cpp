@@ -3,9 +3,11 @@
 #include <SDL.h>
 
 #include <stdexcept>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/Input.h"
+#include "engine/InputField.h"
 #include "engine/Screen.h"
 
 namespace {
@@ -29,6 +31,8 @@ Window::Window(const Options& options)
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger would count twice
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // whole sentences at once
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Refuse();
 
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
@@ -44,6 +48,7 @@ Window::Window(const Options& options)
     if (window_) SDL_DestroyWindow(window_);
   }
   if (!context_) Refuse();
+  SDL_StopTextInput();  // desktops begin with it
   SDL_GL_SetSwapInterval(hidden_ ? 0 : 1);
 }
 
@@ -66,11 +71,38 @@ Vec2 Window::ToPixels(Vec2 point) const {
   return Vec2(point.x / width, 1 - point.y / height) * PixelSize();
 }
 
+// Where the keyboard of a phone must not lie, and the choices of an input method begin.
+void Window::TellWritingPlace() const {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(window_, &width, &height);
+  const Vec2 points = Vec2(width, height) / PixelSize();
+  const SDL_Rect place{static_cast<int>(writingPlace_.x * points.x),
+      static_cast<int>(height - writingPlace_.Top() * points.y),
+      static_cast<int>(writingPlace_.width * points.x),
+      static_cast<int>(writingPlace_.height * points.y)};
+  SDL_SetTextInputRect(&place);
+}
+
+// The screen keyboard and input methods come and go with the field that is written in.
+void Window::ServeWriting() {
+  const bool wanted = App::State<Input>().IsWriting();
+  InputField* field = InputField::Focused();
+  if (writes_ && field && !SDL_IsTextInputActive()) {
+    writes_ = false;
+    return field->EndEdit();  // the player has put the screen keyboard away
+  }
+  const Rect place = field ? field->ScreenPlace() : writingPlace_;
+  if (std::exchange(writingPlace_, place) != place) TellWritingPlace();
+  if (std::exchange(writes_, wanted) == wanted) return;
+  wanted ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
 void Window::Show() {
   if (!hidden_) SDL_GL_SwapWindow(window_);
 }
 
 void Window::PassEvents(App& app) {
+  ServeWriting();
   using Kind = InputEvent::Kind;
   Input& input = App::State<Input>();
   const auto pointer = [&input](Kind kind, int which, Vec2 position) {
@@ -110,12 +142,13 @@ void Window::PassEvents(App& app) {
       case SDL_KEYDOWN: input.Push({.kind = Kind::KeyDown, .key = event.key.keysym.sym}); break;
       case SDL_KEYUP: input.Push({.kind = Kind::KeyUp, .key = event.key.keysym.sym}); break;
       case SDL_TEXTINPUT: input.Push({.kind = Kind::Text, .text = event.text.text}); break;
+      case SDL_TEXTEDITING: input.Push({.kind = Kind::Composition, .text = event.edit.text}); break;
+      case SDL_TEXTEDITING_EXT:
+        input.Push({.kind = Kind::Composition, .text = event.editExt.text});
+        SDL_free(event.editExt.text);
+        break;
     }
   }
 
-  Screen& screen = App::State<Screen>();
-  const Vec2 size = PixelSize();
-  if (screen.size == size) return;
-  screen.size = size;
-  screen.safeArea = {0, 0, size.x, size.y};
+  App::State<Screen>().size = PixelSize();
 }

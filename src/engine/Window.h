@@ -29,9 +29,13 @@ class Window {
 
  private:
   Vec2 ToPixels(Vec2 point) const;  // from the window's points, which count from the upper left
+  void ServeWriting();
+  void TellWritingPlace() const;
 
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
+  bool writes_ = false;  // screen keyboard and input methods are at work
+  Rect writingPlace_;    // of the field, in pixels
   const bool hidden_;
   const Vec2 hiddenSize_;
 };

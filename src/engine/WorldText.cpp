@@ -4,15 +4,7 @@
 
 DESCRIBE(WorldText, text, style, box, SetText)
 
-const TextLayout& WorldText::Layout() const {
-  if (text != laidOutText_ || style != laidOutStyle_ || box != laidOutBox_) {
-    layout_ = TextLayout(text, style, box);
-    laidOutText_ = text;
-    laidOutStyle_ = style;
-    laidOutBox_ = box;
-  }
-  return layout_;
-}
+const TextLayout& WorldText::Layout() const { return layout_.Of(text, style, box); }
 
 void WorldText::Draw(DrawList& list) {
   const Vec2 size = Layout().Box();

@@ -20,8 +20,5 @@ class WorldText : public Graphic {
   Vec2 box{0};  // 0: as large as the text
 
  private:
-  mutable TextLayout layout_;  // of these three:
-  mutable std::string laidOutText_;
-  mutable TextStyle laidOutStyle_;
-  mutable Vec2 laidOutBox_{-1};
+  mutable KeptLayout layout_;
 };

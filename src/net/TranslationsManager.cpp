@@ -5,6 +5,8 @@
 #include <fmt/args.h>
 #include <fmt/format.h>
 
+#include "engine/App.h"
+#include "engine/Fonts.h"
 #include "framework/GameEvent.h"
 #include "net/SafeModel.h"
 
@@ -34,6 +36,7 @@ void TranslationsManager::Init() { UpdateCurrentLanguage(DeviceLanguage()); }
 
 void TranslationsManager::UpdateCurrentLanguage(rules::LanguageId language) {
   currentLanguage = language;
+  App::State<Fonts>().SetLanguage(std::string(rules::TextFileOf(language)));
   StartDownloadModel();
 }
 

@@ -270,7 +270,29 @@ TEST_CASE("a scroll view and its bar move each other") {
   CHECK(app.At("View/List").position.y == 50);
 }
 
+TEST_CASE("the wheel scrolls the list under the mouse") {
+  TestScreen app(scrollList);
+  Input& input = App::State<Input>();
+  input.Push({.kind = InputEvent::Kind::Move, .position = middle});
+  input.Push({.kind = InputEvent::Kind::Scroll, .scroll = {0, -1}});  // it tells no place
+  app.Step(0.01);
+  CHECK(app.Get<ScrollView>("View").NormalizedPosition().y == doctest::Approx(0.8f));
+}
+
 // ---- Writing
+
+TEST_CASE("a key that is held down is pressed once") {
+  TestApp app;
+  Input& input = App::State<Input>();
+  int presses = 0;
+  for (int i = 0; i < 3; ++i) {
+    input.Push({.kind = InputEvent::Kind::KeyDown, .key = SDLK_ESCAPE});
+    app.Step(0.01);
+    presses += input.WasBackPressed();
+  }
+  CHECK(presses == 1);
+  CHECK(input.IsDown(SDLK_ESCAPE));
+}
 
 TEST_CASE("what is typed goes to the field with the focus and to nothing else") {
   TestScreen app(R"({ "name": "Name", "Widget": { "size": [300, 50] }, "Image": {},
@@ -313,6 +335,35 @@ TEST_CASE("what is typed goes to the field with the focus and to nothing else") 
   CHECK(ended == std::vector<std::string>{"Choë <b>", "Choë <b>"});
   press(SDLK_ESCAPE);
   CHECK(App::State<Input>().WasBackPressed());
+}
+
+TEST_CASE("what an input method composes is seen at the cursor, and counts when it is done") {
+  TestScreen app(R"({ "name": "Name", "Widget": { "size": [300, 50] }, "Image": {},
+    "InputField": { "maxLength": 5, "label": "Label" }, "children": [
+      { "name": "Label", "Widget": { "anchors": "Fill" }, "Text": { "style": { "align": "Left" } } } ] })");
+  InputField& field = app.Get<InputField>("Name");
+  const auto happens = [&](InputEvent event) {
+    App::State<Input>().Push(std::move(event));
+    app.Step(0.01);
+  };
+  field.Focus();
+  happens({.kind = InputEvent::Kind::Text, .text = "ab"});
+  happens({.kind = InputEvent::Kind::KeyDown, .key = SDLK_LEFT});
+  happens({.kind = InputEvent::Kind::Composition, .text = "かん"});
+  happens({.kind = InputEvent::Kind::KeyDown, .key = SDLK_BACKSPACE});  // it is the method's own
+  CHECK(app.Get<Text>("Name/Label").GetText() == "aかんb");
+  CHECK(field.GetText() == "ab");
+  happens({.kind = InputEvent::Kind::Text, .text = "漢"});
+  CHECK(field.GetText() == "a漢b");
+
+  // A letter may be made of several signs: two here have two.
+  happens({.kind = InputEvent::Kind::Text, .text = "กิกิก"});
+  CHECK(field.GetText() == "a漢กิกิb");
+  happens({.kind = InputEvent::Kind::KeyDown, .key = SDLK_BACKSPACE});
+  CHECK(field.GetText() == "a漢กิb");
+  happens({.kind = InputEvent::Kind::Composition, .text = "c"});
+  field.EndEdit();  // as when the player taps on a button
+  CHECK(field.GetText() == "a漢กิcb");
 }
 
 // ---- For developers

@@ -3,6 +3,7 @@
 #include "TestStage.h"
 #include "engine/Fonts.h"
 #include "engine/TextLayout.h"
+#include "engine/WorldText.h"
 
 namespace {
 
@@ -62,6 +63,18 @@ TEST_CASE("a point on a text finds its word and its place for a cursor") {
   }
   CHECK(layout.WordAt({-5, -5}) == "");
   CHECK(layout.CharacterAt({1000, -10}) == 26);
+}
+
+TEST_CASE("a text that is already seen takes the letters of another language") {
+  TestStage stage;
+  WorldText& text = SceneObject::Create("Label").Add<WorldText>();
+  text.style.size = 200;
+  text.SetText("骨");  // bone: its upper corner looks left in China, and right in Japan
+  const Pixels before = stage.Draw();
+  App::State<Fonts>().SetLanguage("ja");
+  CHECK(stage.Draw().bytes != before.bytes);
+  App::State<Fonts>().SetLanguage("de");
+  CHECK(stage.Draw().bytes == before.bytes);
 }
 
 TEST_CASE("odd texts are shown as they are") {

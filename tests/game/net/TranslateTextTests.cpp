@@ -1,4 +1,5 @@
 #include "TestApp.h"
+#include "engine/Fonts.h"
 #include "engine/Text.h"
 #include "framework/utils/StringExtensions.h"
 #include "game/TestModel.h"
@@ -30,6 +31,7 @@ TEST_CASE("a label follows the language, also one that was hidden meanwhile") {
   hidden.Owner().SetActive(true);
   CHECK(shown.GetText() == "Bis bald");
   CHECK(hidden.GetText() == "Bis bald");
+  CHECK(App::State<Fonts>().Language() == "de");
 
   shown.Owner().Get<TranslateText>().Show("nowhere", "fallback");
   CHECK(shown.GetText() == "Fallback");
