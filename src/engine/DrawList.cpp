@@ -122,27 +122,32 @@ void DrawList::AddSliced(const Picture& picture, Rect place, Color color, float 
   if (slice.top + slice.bottom == 0) unit = size.y / page.y;
   if (slice.left + slice.right == 0) unit = size.x / page.x;
 
-  // Where the page is cut, in its pixels, and where the cuts lie on the place.
-  const auto cut = [&](float before, float after, float pageLength, float length) {
-    before *= picture.pixelsPerArtUnit;
-    after *= picture.pixelsPerArtUnit;
-    const float shrink =
-        before + after > 0 ? std::min(1.0f, length / ((before + after) * unit)) : 1.0f;
-    return std::array<Vec2, 4>{Vec2(0, 0), Vec2(before, before * unit * shrink),
-        Vec2(pageLength - after, length - after * unit * shrink), Vec2(pageLength, length)};
+  // A stretch of the page, in its pixels, and where it lies on the place.
+  struct Strip {
+    float from, to, placeFrom, placeTo;
   };
-  const auto columns = cut(slice.left, slice.right, page.x, size.x);
-  const auto rows = cut(slice.top, slice.bottom, page.y, size.y);
+  const auto cut = [unit](float before, float after, float pageLength, float length) {
+    const float borders = (before + after) * unit;
+    const float shrink = borders > 0 ? std::min(1.0f, length / borders) : 1;
+    const float start = before * unit * shrink, end = length - after * unit * shrink;
+    // Little room shows little of the middle: pressed together, it would be a blurred line.
+    const float most = borders > 0 ? 2 * (end - start) / unit : pageLength;
+    const float hidden = std::max(0.0f, pageLength - before - after - most) / 2;
+    return std::array<Strip, 3>{
+        {{0, before, 0, start}, {before + hidden, pageLength - after - hidden, start, end},
+            {pageLength - after, pageLength, end, length}}};
+  };
+  const float pixels = picture.pixelsPerArtUnit;
+  const auto columns = cut(slice.left * pixels, slice.right * pixels, page.x, size.x);
+  const auto rows = cut(slice.top * pixels, slice.bottom * pixels, page.y, size.y);
 
   const uint32_t packed = Pack(color);
-  for (int row = 0; row < 3; ++row) {
-    for (int column = 0; column < 3; ++column) {
-      const Vec2 left = columns[column], right = columns[column + 1];
-      const Vec2 top = rows[row], bottom = rows[row + 1];
-      if (right.x <= left.x || bottom.x <= top.x) continue;
-      const Rect part{place.x + left.y * side.x, place.Top() - bottom.y * side.y,
-          (right.y - left.y) * side.x, (bottom.y - top.y) * side.y};
-      AddRegion(picture, part, {left.x, top.x}, {right.x, bottom.x}, packed);
+  for (const Strip& row : rows) {
+    for (const Strip& column : columns) {
+      if (column.to <= column.from || row.to <= row.from) continue;
+      const Rect part{place.x + column.placeFrom * side.x, place.Top() - row.placeTo * side.y,
+          (column.placeTo - column.placeFrom) * side.x, (row.placeTo - row.placeFrom) * side.y};
+      AddRegion(picture, part, {column.from, row.from}, {column.to, row.to}, packed);
     }
   }
 }

@@ -20,6 +20,15 @@ constexpr Shader shaders[] = {
       vec4 Paint() { return textureGrad(_MainTex, fract(uv), dFdx(uv), dFdy(uv)) * color; }
     )"},
 
+    // The same, run down by _time: 1 is the whole picture.
+    {"Scrolling", R"(
+      uniform float _time;
+      vec4 Paint() {
+        vec2 at = fract(uv - vec2(0.0, _time));
+        return textureGrad(_MainTex, at, dFdx(uv), dFdy(uv)) * color;
+      }
+    )"},
+
     // What masks leave open.
     {"Mask", R"(
       vec4 Paint() {
@@ -39,16 +48,6 @@ constexpr Shader shaders[] = {
         float strength = (0.5 + 0.5 * sin(_TimePassed)) * _GlowColor.a;
         vec3 light = _GlowColor.rgb * own.a * strength * 0.45;
         return vec4(min(own.rgb + light * (1.0 - 0.4 * own.rgb), own.a), own.a);
-      }
-    )"},
-
-    // A band of light that runs over the picture. The picture is seen in it alone; _time is its
-    // place, 0 at the top and 1 at the bottom.
-    {"Scrolling", R"(
-      uniform float _time;
-      vec4 Paint() {
-        float distance = abs(place.y - _time);
-        return Sample(uv) * color * smoothstep(0.35, 0.05, distance);
       }
     )"},
 

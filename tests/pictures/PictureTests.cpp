@@ -95,6 +95,19 @@ TEST_CASE("a stretched panel keeps its corners, and a button its round ends") {
   stage.CheckPicture("sliced");
 }
 
+TEST_CASE("a bar that is hardly longer than its ends has no line in its middle") {
+  TestStage stage;
+  stage.camera.orthographicSize = 90 / artUnitsPerUnit;  // a pixel an art unit
+  Paint([](DrawList& list) { list.AddSliced(PictureOf("ui/bar_fill"), {-23.9f, -21, 48.8f, 42}); });
+  const Pixels picture = stage.Draw();
+  for (const int y : {76, 77}) {  // just above it
+    for (int x = 158; x < 163; ++x) {
+      CAPTURE(x);
+      CHECK(std::abs(picture.At(x, y)[0] - picture.At(10, 10)[0]) < 3);
+    }
+  }
+}
+
 TEST_CASE(
     "texts stand in all scripts, with outline, shadow, colours and letters that are yet to come") {
   TestStage stage(640, 360);
