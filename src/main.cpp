@@ -190,8 +190,10 @@ int main(int count, char** arguments) {
     if (window) window->Show();
     if (options.seconds > 0 && now - start > std::chrono::duration<double>(options.seconds)) break;
     if (isPhotographed) continue;
+    // The screen sets the pace. Who sleeps until its very next picture misses one now and then.
+    constexpr double wakesEarlier = 0.002;
     std::this_thread::sleep_until(
-        now + std::chrono::duration<double>(1.0 / loop.app().targetFrameRate));
+        now + std::chrono::duration<double>(1.0 / loop.app().targetFrameRate - wakesEarlier));
   }
   // Whoever started it from a script learns whether all went well.
   return loop.app().logger->TakeErrors().empty() ? EXIT_SUCCESS : EXIT_FAILURE;
