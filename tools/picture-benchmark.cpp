@@ -1,12 +1,15 @@
-// How long a frame takes: a board of 60 cards over a background, with ten labels.
+// How long a frame takes: a board of 60 cards over a background, with ten labels. Or, with the name
+// of a scene, what there is to be seen after its first seconds: picture-benchmark Initial 3
 
 #include <GLES3/gl3.h>
 
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
 #include <filesystem>
+#include <string>
 #include <vector>
 
 #include "engine/App.h"
@@ -60,14 +63,21 @@ double Middle(std::vector<double> seconds) {
 
 }  // namespace
 
-int main() {
+int main(int count, char** arguments) {
+  const std::string scene = count > 1 ? arguments[1] : "";
+  const double firstSeconds = count > 2 ? std::atof(arguments[2]) : 3;
   Window window({.hidden = true});
   Renderer renderer(window);
   const auto data = std::filesystem::temp_directory_path() / "picture-benchmark";
   {
-    App app(Files(data, {Folder(MADE_CONTENT_FOLDER)}));
+    App app(Files(data, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
     renderer.Attach(app);
-    LayBoard();
+    if (scene.empty()) {
+      LayBoard();
+    } else {
+      App::State<Scenes>().Load(scene);
+      while (app.realNow < firstSeconds) app.Step(1 / 60.0);
+    }
 
     using Clock = std::chrono::steady_clock;
     const auto since = [](Clock::time_point start) {

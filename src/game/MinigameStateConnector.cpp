@@ -8,6 +8,7 @@
 #include "engine/Text.h"
 #include "engine/Timer.h"
 #include "engine/Tween.h"
+#include "framework/utils/AmountText.h"
 #include "game/CardPromptButton.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
@@ -75,7 +76,7 @@ void MinigameStateConnector::OnCurrencyChange(int change) {
 }
 
 void MinigameStateConnector::ShowCurrency(float coins) {
-  coinsText->SetText(std::to_string(std::lround(coins)));
+  coinsText->SetText(AmountText(std::lround(coins)));
 }
 
 void MinigameStateConnector::ShowCardsPrompt(
