@@ -135,10 +135,7 @@ bool Save(const Pixels& picture, const std::string& file) {
   return false;
 }
 
-}  // namespace
-
-int main(int count, char** arguments) {
-  Options options = ReadOptions(count, arguments);
+int Play(Options options) {
   std::optional<Window> window;
   std::optional<Renderer> renderer;
   if (!options.headless) {
@@ -197,4 +194,17 @@ int main(int count, char** arguments) {
   }
   // Whoever started it from a script learns whether all went well.
   return loop.app().logger->TakeErrors().empty() ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const Options options = ReadOptions(count, arguments);
+  try {
+    return Play(options);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    if (!options.headless && options.picture.empty()) Window::TellFailure(error.what());
+    return EXIT_FAILURE;
+  }
 }

@@ -67,8 +67,13 @@ void Dropdown::Open() {
   widget.SetAnchors({});
   widget.SetSize(size);
   list->SetWorldPosition(place);
-  const float lowest = -canvas.Size().y / 2 - widget.LocalRect().y;
-  list->position.y = std::max(list->position.y, lowest);
+  // Without room below, it opens above.
+  const auto heightOf = [&canvas](const Widget& part) {
+    return canvas.Owner().ToLocal(part.WorldCenter()).y;
+  };
+  if (list->position.y + widget.LocalRect().y < -canvas.Size().y / 2) {
+    list->position.y += 2 * (heightOf(Get<Widget>()) - heightOf(widget));
+  }
   list->SetActive(true);
 }
 

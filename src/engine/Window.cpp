@@ -58,6 +58,10 @@ Window::~Window() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+void Window::TellFailure(const std::string& sentence) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, nullptr, sentence.c_str(), nullptr);
+}
+
 Vec2 Window::PixelSize() const {
   if (hidden_) return hiddenSize_;
   int width = 0, height = 0;

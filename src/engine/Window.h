@@ -20,6 +20,8 @@ class Window {
   ~Window();
   Window(const Window&) = delete;
 
+  static void TellFailure(const std::string& sentence);  // to a player, when there is no game
+
   // Hands on what has happened: input, a new size, leaving and coming back, closing.
   void PassEvents(App& app);
   void Show();  // what has been drawn; waits for the screen where there is one
