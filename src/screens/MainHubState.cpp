@@ -10,6 +10,7 @@
 #include "framework/StateMachineManager.h"
 #include "game/MinigameManager.h"
 #include "net/TranslationsManager.h"
+#include "screens/GenericPopupState.h"
 #include "screens/LoadLevelState.h"
 #include "screens/PlaceholderStates.h"
 
@@ -36,6 +37,7 @@ void MainHubState::StartState(StartParameterPtr startParameter) {
 
 void MainHubState::UnfreezeState() {
   SolitaireState::UnfreezeState();
+  buttonClicked = false;
   ShowBalance();
   Manager::Get<StateMachineManager>()->TryToDequeueState(type);
 }
@@ -48,5 +50,15 @@ void MainHubState::ShowBalance() {
 
 void MainHubState::PlayLevel() {
   if (std::exchange(buttonClicked, true)) return;
+  if (Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels()) return ShowNoMoreLevels();
   LoadLevelState::PlayNext();
+}
+
+void MainHubState::ShowNoMoreLevels() {
+  auto popup = std::make_shared<GenericPopupStateParameter>(UIStateCanvas::Canvas, true);
+  popup->titleKey = "no.more.levels";
+  popup->descriptionKey = "no.levels.info";
+  popup->acceptButtonKey = "ok";
+  popup->onAccept = Do([] { Manager::Get<StateMachineManager>()->PopState(); });
+  Manager::Get<StateMachineManager>()->PushState<GenericPopupState>(popup);
 }

@@ -25,6 +25,7 @@ class MainHubState : public SolitaireState<MainHubStateConnector> {
 
  private:
   void PlayLevel();
+  void ShowNoMoreLevels();
   void ShowBalance();
 
   bool buttonClicked = false;
