@@ -1,7 +1,8 @@
 #pragma once
 
-#include <algorithm>
+#include <functional>
 #include <stdexcept>
+#include <vector>
 
 #include "framework/StateMachineManager.h"
 #include "game/BoardCard.h"
@@ -13,14 +14,15 @@
 #include "levels/MinigameBotController.h"
 #include "screens/LoadLevelState.h"
 
-// Opens levels and plays them while the bot is on: it takes the first card that fits, or else
-// draws. Everything that it does goes through the game's own operations, so whole games take a
+// Opens levels and plays them while the bot is on: it takes a card that fits, or else draws.
+// Everything that it does goes through the game's own operations, so whole games take a
 // moment.
 class HastyPlayer {
  public:
   // In a running game, whose first scene is loaded.
   HastyPlayer(App& app, const std::string& levelName) : game(*Manager::Get<MinigameManager>()) {
     game.SetBotEnabled(true);
+    game.levelGenerated = false;
     LoadLevelState::Play(levelName, 1);
     for (const double end = app.now + 60; !game.levelGenerated; app.Advance(1 / 60.0)) {
       if (app.now > end) throw std::runtime_error("The level doesn't begin");
@@ -35,7 +37,7 @@ class HastyPlayer {
 
   bool PlayToEnd() {  // true for a win
     while (!game.gameFinished()) {
-      if (const Ref<BoardCard> card = FirstThatFits()) {
+      if (const Ref<BoardCard> card = OneThatFits()) {
         card->cardItem->Play(*card, true);
       } else if (game.talon()->talonCards.empty()) {
         return false;
@@ -48,11 +50,15 @@ class HastyPlayer {
 
   MinigameManager& game;
 
+  // Which of so many cards that fit is taken.
+  std::function<size_t(size_t count)> choose = [](size_t) { return 0; };
+
  private:
-  Ref<BoardCard> FirstThatFits() const {
+  Ref<BoardCard> OneThatFits() const {
     const Ref<BoardCard> top = game.pile()->PeekAtTopPileCard();
-    const auto found = std::ranges::find_if(game.revealedBoardCards,
-        [&top](const Ref<BoardCard>& card) { return top->cardItem->CheckMatch(*top, *card); });
-    return found == game.revealedBoardCards.end() ? nullptr : *found;
+    std::vector<Ref<BoardCard>> fitting = game.revealedBoardCards;
+    std::erase_if(fitting,
+        [&top](const Ref<BoardCard>& card) { return !top->cardItem->CheckMatch(*top, *card); });
+    return fitting.empty() ? nullptr : fitting[choose(fitting.size())];
   }
 };
