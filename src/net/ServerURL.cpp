@@ -5,7 +5,8 @@
 #include "engine/App.h"
 
 DESCRIBE(ServerURL, productionServer, devServer, veskProductionServer, veskDevServer, gameServerA,
-    gameServerB, developmentGameServer, productionPins, developmentPins)
+    gameServerB, developmentGameServer, localGameServer, gameServerPort, localGameServerPort,
+    productionPins, developmentPins)
 
 namespace {
 

@@ -18,8 +18,9 @@ class ServerURL : public Asset {
   std::string GetVeskProductionServerURL() const { return veskProductionServer; }
   std::string GetVeskDevServerURL() const { return veskDevServer; }
 
-  // Game servers, all on port 443
-  std::string gameServerA, gameServerB, developmentGameServer;
+  // Game servers. Those of the network are encrypted, the one on this machine isn't.
+  std::string gameServerA, gameServerB, developmentGameServer, localGameServer;
+  int gameServerPort = 443, localGameServerPort = 0;
   std::vector<std::string> productionPins, developmentPins;  // see net/transport/CertificatePins.h
 
  private:
