@@ -162,6 +162,7 @@ void App::StartNew() {
     Component& component = *starting_[i];
     if (component.started_ || !component.running_) continue;
     component.started_ = true;
+    component.fixedUpdates_ = component.updates_ = component.lateUpdates_ = true;
     Guarded(component, [&] { component.OnStart(); });
   }
   starting_.clear();
@@ -216,16 +217,21 @@ void App::FreeEnded() {
     }
     return false;
   };
-  std::vector<std::unique_ptr<SceneObject>> freed;
+  std::vector<std::unique_ptr<SceneObject>> objects;  // freed at the end of this function
+  std::vector<std::unique_ptr<Component>> components;
+  std::vector<SceneObject*> parents;
   for (SceneObject* object : std::exchange(ended_, {})) {
     if (object->Alive()) {
-      std::erase_if(object->components_, hasEnded);
+      for (auto& component : object->components_) {
+        if (hasEnded(component)) components.push_back(std::move(component));
+      }
+      std::erase(object->components_, nullptr);
     } else if (object->parent_ && !goesWithParent(object)) {
-      SceneObject& parent = *object->parent_;
-      freed.push_back(object->Leave());
-      parent.TellChildrenChanged();
+      parents.push_back(object->parent_);
+      objects.push_back(object->Leave());
     }
   }
+  for (SceneObject* parent : parents) parent->TellChildrenChanged();
 }
 
 // ---- One App after the other

@@ -93,8 +93,8 @@ class Component : public Object {
   SceneObject* object_ = nullptr;
   uint32_t routineNumber_ = 0;  // a routine is over when this has changed since it began
   bool hasRoutines_ = false;    // or had some
-  bool created_ = false, running_ = false, started_ = false, listed_ = false;
-  bool fixedUpdates_ = true, updates_ = true, lateUpdates_ = true;
+  bool listed_ = false, created_ = false, running_ = false, started_ = false, ending_ = false;
+  bool fixedUpdates_ = false, updates_ = false, lateUpdates_ = false;  // once it has started
 };
 
 #include "engine/SceneObject.h"  // Get, Find and the like need it

@@ -119,6 +119,9 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
   if (home.IsBelow(*this)) {
     throw std::logic_error(name + " can't move below itself, to " + home.name);
   }
+  for (const SceneObject* above = &home; above; above = above->parent_) {
+    if (above->ending_) return Destroy();  // as all that stands there
+  }
 
   const Vec3 worldPosition = WorldPosition();
   const Quat worldRotation = WorldRotation();
@@ -220,8 +223,8 @@ Component& SceneObject::Add(const Type& type) {
 }
 
 void SceneObject::Remove(Component& component) {
-  if (!component.Alive()) return;
-  TakeLastSteps(component);
+  if (component.ending_) return;
+  TakeLastStepsOf(component);
   component.EndLife();
   DropWhatEnded();
   App::Current().NoteEnded(*this);
@@ -249,14 +252,14 @@ void SceneObject::SetActive(bool on) {
   if (parent_) parent_->TellChildrenChanged();
 }
 
-// Children may come, go and change places meanwhile.
+// Children may come, go and change places in each step, so it always looks for the first one left.
 template <class F>
-void SceneObject::ForChildren(F code) {
+void SceneObject::ForChildrenLeft(F isLeft, void (SceneObject::*step)()) {
   for (size_t i = 0; i < children_.size();) {
-    SceneObject& child = *children_[i];
-    code(child);
-    const bool isInItsPlace = i < children_.size() && children_[i].get() == &child;
-    if (isInItsPlace) ++i;
+    SceneObject& child = *children_[i++];
+    if (!isLeft(child)) continue;
+    (child.*step)();
+    i = 0;
   }
 }
 
@@ -265,13 +268,15 @@ void SceneObject::Wake() {
   awake_ = true;
   // Creation steps may add components and children, or switch this object off again.
   for (size_t i = 0; i < components_.size() && awake_; ++i) WakeComponent(*components_[i]);
-  ForChildren([this](SceneObject& child) {
-    if (awake_ && !child.awake_) child.Wake();
-  });
+  ForChildrenLeft(
+      [this](const SceneObject& child) {
+        return awake_ && !child.awake_ && child.active_ && !child.ending_;
+      },
+      &SceneObject::Wake);
 }
 
 void SceneObject::WakeComponent(Component& component) {
-  if (!component.Alive()) return;
+  if (component.ending_) return;
   if (!component.listed_) {
     component.listed_ = true;
     App::Current().updating_.push_back(&component);
@@ -280,7 +285,7 @@ void SceneObject::WakeComponent(Component& component) {
     component.created_ = true;
     Guarded(component, [&] { component.OnCreate(); });
   }
-  if (component.Alive() && awake_ && component.enabled && !component.running_) {
+  if (!component.ending_ && awake_ && component.enabled && !component.running_) {
     component.running_ = true;
     if (!component.started_) App::Current().starting_.push_back(&component);
     Guarded(component, [&] { component.OnEnable(); });
@@ -297,29 +302,28 @@ void SceneObject::Sleep() {
       Guarded(component, [&] { component.OnDisable(); });
     }
   }
-  ForChildren([this](SceneObject& child) {
-    if (!awake_ && child.awake_) child.Sleep();
-  });
+  ForChildrenLeft(
+      [this](const SceneObject& child) { return !awake_ && child.awake_; }, &SceneObject::Sleep);
 }
 
-// Each component once, whatever is destroyed or removed meanwhile.
+// Each component takes them once. One of them may destroy an object above this one, which then also
+// does what is left to do here.
 void SceneObject::TakeLastSteps() {
   ending_ = true;
   awake_ = false;
-  for (size_t i = 0; i < components_.size(); ++i) TakeLastSteps(*components_[i]);
-  ForChildren([](SceneObject& child) {
-    if (!child.ending_) child.TakeLastSteps();
-  });
+  for (size_t i = 0; i < components_.size(); ++i) TakeLastStepsOf(*components_[i]);
+  ForChildrenLeft(
+      [](const SceneObject& child) { return !child.ended_; }, &SceneObject::TakeLastSteps);
+  ended_ = true;
 }
 
-void SceneObject::TakeLastSteps(Component& component) {
+void SceneObject::TakeLastStepsOf(Component& component) {
+  if (std::exchange(component.ending_, true)) return;
   App::State<Routines>().End(component);
   if (std::exchange(component.running_, false)) {
     Guarded(component, [&] { component.OnDisable(); });
   }
-  if (std::exchange(component.created_, false)) {
-    Guarded(component, [&] { component.OnDestroy(); });
-  }
+  if (component.created_) Guarded(component, [&] { component.OnDestroy(); });
 }
 
 void SceneObject::End() {

@@ -125,7 +125,7 @@ class SceneObject final : public Object {
   void WakeComponent(Component& component);
   void Sleep();
   void TakeLastSteps();
-  static void TakeLastSteps(Component& component);
+  static void TakeLastStepsOf(Component& component);
   void End();
 
   template <class F>
@@ -134,12 +134,13 @@ class SceneObject final : public Object {
     for (size_t i = 0; i < children_.size(); ++i) children_[i]->ForAll(code);
   }
   template <class F>
-  void ForChildren(F code);
+  void ForChildrenLeft(F isLeft, void (SceneObject::*step)());
 
   SceneObject* parent_ = nullptr;
   bool active_ = true;
   bool awake_ = false;   // it lies in a running scene, and all above it are active
-  bool ending_ = false;  // it takes its last steps, or has: nothing wakes or moves it any more
+  bool ending_ = false;  // it takes its last steps: nothing wakes or moves it any more
+  bool ended_ = false;   // it and all below it have taken them
   std::vector<std::unique_ptr<Component>> components_;
   std::vector<std::unique_ptr<SceneObject>> children_;
 };
