@@ -18,9 +18,12 @@
 #include "engine/Screen.h"
 #include "engine/Speakers.h"
 #include "engine/Window.h"
+#include "framework/StateMachineManager.h"
 #include "game/MinigameManager.h"
 #include "levels/AdhocMinigameController.h"
 #include "screens/LoadLevelState.h"
+#include "screens/LoseGameState.h"
+#include "screens/WinGameState.h"
 
 namespace {
 
@@ -29,6 +32,7 @@ struct Options {
   double seconds = 0;  // 0: until the player quits
   std::string scene = "Initial";
   std::string level;
+  std::string screen;
   int seed = 0;  // of the level's cards; 0: another one each time
   struct Tap {
     double second;
@@ -47,6 +51,7 @@ struct Options {
       "  --seconds N             end after N seconds\n"
       "  --scene NAME            begin with another scene than Initial\n"
       "  --level NAME            begin with a level instead of the garden\n"
+      "  --screen NAME           open WinGameState or another screen over the garden\n"
       "  --seed N                deal the same cards each time\n"
       "  --tap SECOND:X,Y        tap there, as often as it is given\n"
       "  --size 1280x720         of the window, or of the picture\n"
@@ -73,6 +78,8 @@ Options ReadOptions(int count, char** arguments) {
       options.scene = value();
     } else if (option == "--level") {
       options.level = value();
+    } else if (option == "--screen") {
+      options.screen = value();
     } else if (option == "--seed") {
       options.seed = std::atoi(value().c_str());
     } else if (option == "--tap") {
@@ -108,6 +115,26 @@ std::unique_ptr<App> BeginGame(Legacy legacy, const std::string& scene, Renderer
   if (renderer) renderer->Attach(*app);
   App::State<Scenes>().Load(scene);
   return app;
+}
+
+// Opens a screen by the name of its type, as it could look in a game.
+void Open(const std::string& screen) {
+  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+  StartParameterPtr parameter;
+  if (screen == "WinGameState") {
+    auto won = std::make_shared<WinGameStateParam>();
+    won->cardsCoins = 185, won->streakCoins = 60, won->levelCoins = 1000;
+    won->levelNum = 1, won->starsCount = 3;
+    parameter = won;
+  } else if (screen == "LoseGameState") {
+    auto lost = std::make_shared<LoseGameStateParam>(UIStateCanvas::OverlayCanvas);
+    lost->levelNum = 1, lost->coins = 60;
+    parameter = lost;
+  }
+  for (const Ref<State>& state : screens.GetStateInstances(StateType::Of<State>())) {
+    if (state->GetType().name == screen) return screens.PushState(state->GetType(), parameter);
+  }
+  ExplainAndExit("There is no screen " + screen);
 }
 
 // Taps those whose time has come, as a short press each.
@@ -152,6 +179,7 @@ int Play(Options options) {
   });
 
   if (!options.level.empty()) LoadLevelState::Play(options.level, 1);
+  if (!options.screen.empty()) Open(options.screen);
   if (options.seed != 0) {
     Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = options.seed;
   }
