@@ -50,9 +50,9 @@ class Component : public Object {
   virtual void OnCreate() {}  // all objects of its template or scene exist
   virtual void OnEnable() {}
   virtual void OnStart() {}  // all that is new is enabled, and nothing of it was updated yet
-  virtual void FixedUpdate() { fixedUpdates_ = false; }  // a class that doesn't override
-  virtual void Update() { updates_ = false; }            // one of these is asked once
-  virtual void LateUpdate() { lateUpdates_ = false; }    // and then left alone
+  virtual void FixedUpdate() { fixedUpdates_ = false; }  // these three mean "don't ask again":
+  virtual void Update() { updates_ = false; }            // an override never calls them
+  virtual void LateUpdate() { lateUpdates_ = false; }
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
 

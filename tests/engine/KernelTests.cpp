@@ -134,7 +134,7 @@ class Reaction : public Component {
   COMPONENT(Reaction, Component)
 
  public:
-  std::function<void()> whenDisabled, whenDestroyed, whenUpdated;
+  std::function<void()> whenDisabled, whenDestroyed, whenUpdated, whenQuit;
 
  private:
   static void Call(const std::function<void()>& reaction) {
@@ -143,6 +143,7 @@ class Reaction : public Component {
   void OnDisable() override { Call(whenDisabled); }
   void OnDestroy() override { Call(whenDestroyed); }
   void Update() override { Call(whenUpdated); }
+  void OnQuit() override { Call(whenQuit); }
 };
 DESCRIBE(Reaction)
 
@@ -574,6 +575,20 @@ TEST_CASE("a restart out of a click, a thousand times") {
   CHECK(clicks == 1000);
   loop.app().Quit();
   CHECK(!loop.Advance(0.01));
+}
+
+TEST_CASE("when a game ends, all hear of it before the first one is destroyed") {
+  std::string steps;
+  {
+    TestApp app;
+    for (const bool isActive : {true, false, true}) {
+      Reaction& reaction = app.Make<Reaction>();
+      reaction.whenQuit = [&steps] { steps += "quit "; };
+      reaction.whenDestroyed = [&steps] { steps += "destroy "; };
+      reaction.Owner().SetActive(isActive);
+    }
+  }
+  CHECK(steps == "quit quit quit destroy destroy destroy ");
 }
 
 TEST_CASE("a late reply after a restart does nothing") {
