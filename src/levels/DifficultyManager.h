@@ -32,7 +32,7 @@ class DifficultyManager : public Manager {
   void AddEvent(DifficultyChangeEvent event, bool checkCointaining);
   void TryAddWinLoseEvent(const std::vector<bool>& playerResults);  // the latest one last
 
-  int currentDifficulty = 1;                         // from 1
+  int currentDifficulty = 0;                         // from 1; 0 before the first start
   std::vector<DifficultyChangeEvent> currentEvents;  // since the last choice by events
   int difficultyTiersAmount = 5;                     // the highest difficulty that events lead to
 
