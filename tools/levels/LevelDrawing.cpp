@@ -96,12 +96,26 @@ struct Run {
   Vec2 from{0}, to{0};
   float turnFrom = 0, turnTo = 0;  // degrees
   float arch = 0;                  // how far its middle rises
-  bool isStack = false;            // each card covers the one before
+
+  // A ring around `from`, as far away as this, between two bearings: 0 is up, 90 to the left.
+  float radiusFrom = 0, radiusTo = 0;
+  float bearingFrom = 0, bearingTo = 0;
+
+  bool isStack = false;  // each card covers the one before
   std::vector<std::string> faces;
 
   Vec2 Place(float fraction) const {
     const float rise = 4 * fraction * (1 - fraction) * arch;
-    return glm::mix(from, to, fraction) + Vec2(0, rise);
+    const float bearing = glm::radians(std::lerp(bearingFrom, bearingTo, fraction));
+    const float radius = std::lerp(radiusFrom, radiusTo, fraction);
+    return glm::mix(from, to, fraction) +
+           Vec2(-std::sin(bearing) * radius, std::cos(bearing) * radius + rise);
+  }
+  float Turn(float fraction) const {
+    const float turn = std::lerp(turnFrom, turnTo, fraction);
+    if (radiusFrom == 0) return turn;
+    // On a ring they point outward or inward, whichever leaves their faces upright.
+    return std::remainder(turn + std::lerp(bearingFrom, bearingTo, fraction), 180.0f);
   }
 };
 
@@ -117,6 +131,15 @@ Run ReadRun(Words& words, bool isStack) {
       if (words.Accept("to")) run.turnTo = words.Number();
     } else if (words.Accept("arch")) {
       run.arch = words.Number();
+    } else if (words.Accept("ring")) {
+      run.radiusFrom = run.radiusTo = words.Number();
+      if (words.Accept("to")) run.radiusTo = words.Number();
+      run.bearingTo = 360 - 360 / static_cast<float>(run.count);
+      if (words.Accept("from")) {
+        run.bearingFrom = words.Number();
+        if (!words.Accept("to")) throw std::runtime_error("a ring's second bearing is missing");
+        run.bearingTo = words.Number();
+      }
     } else if (words.Accept("faces")) {
       while (!words.AreOver()) run.faces.push_back(words.Word());
     } else {
@@ -177,7 +200,7 @@ class Drawing {
           run.count > 1 ? static_cast<float>(i) / static_cast<float>(run.count - 1) : 0;
       const Vec2 exact = run.Place(fraction);
       const Vec2 place(Rounded(exact.x), Rounded(exact.y));
-      const float turn = Rounded(std::lerp(run.turnFrom, run.turnTo, fraction));
+      const float turn = Rounded(run.Turn(fraction));
       for (const int side : {1, -1}) {
         if (side < 0 && !isTwice) break;
         auto card = NewCard<CardElement>();
