@@ -8,11 +8,14 @@
 #include "game/Pile.h"
 #include "net/TranslationsManager.h"
 
-DESCRIBE(FirstSteps, levels, hintAfter, sentence, animator)
+DESCRIBE(FirstSteps, levels, hintAfter, sentence, animator, afterwards)
 
 void FirstSteps::Update() {
   MinigameManager& game = *Manager::Get<MinigameManager>();
-  if (game.levelProgress >= levels) return Owner().SetActive(false);
+  if (game.levelProgress >= levels) {
+    if (afterwards) afterwards->SetActive(true);
+    return Owner().SetActive(false);
+  }
   if (game.state() == GameState::Booster) return;  // a prize flies in: she just watches
   if (game.state() != GameState::Playing || game.gameFinished() || !game.pile() ||
       game.pile()->pilledCards.empty()) {

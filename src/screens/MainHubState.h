@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Timer.h"
 #include "framework/UIConnectedState.h"
 
 class Button;
@@ -21,12 +22,15 @@ class MainHubState : public SolitaireState<MainHubStateConnector> {
  public:
   void StartState(StartParameterPtr startParameter) override;
   void UnfreezeState() override;
+  void FinishState() override;
   bool hideUiOnPause() const override { return false; }
 
  private:
+  static void DrawLevelBackground(bool isDrawn);
   void PlayLevel();
   void ShowNoMoreLevels();
   void ShowBalance();
 
+  Timer coverTimer;
   bool buttonClicked = false;
 };
