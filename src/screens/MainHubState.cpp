@@ -4,10 +4,13 @@
 
 #include "economy/CurrencyManager.h"
 #include "engine/Button.h"
+#include "engine/Canvas.h"
 #include "engine/Text.h"
 #include "framework/AudioManager.h"
 #include "framework/ButtonExtension.h"
+#include "framework/CanvasManager.h"
 #include "framework/StateMachineManager.h"
+#include "framework/utils/AmountText.h"
 #include "game/MinigameManager.h"
 #include "net/TranslationsManager.h"
 #include "screens/GenericPopupState.h"
@@ -16,6 +19,9 @@
 
 DESCRIBE(MainHubStateConnector, playButton, settingsButton, playText, coinsText, starsText)
 DESCRIBE(MainHubState)
+
+// Seconds until the garden has faded in and hides what is drawn behind it.
+constexpr double fadeSeconds = 0.5;
 
 void MainHubState::StartState(StartParameterPtr startParameter) {
   SolitaireState::StartState(std::move(startParameter));
@@ -28,6 +34,7 @@ void MainHubState::StartState(StartParameterPtr startParameter) {
   ButtonExtension::AddClickListener(ui.settingsButton,
       Do([] { Manager::Get<StateMachineManager>()->PushState<SettingsState>(); }), true);
   ShowBalance();
+  coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(false); }));
 
   AudioManager& audio = *Manager::Get<AudioManager>();
   audio.PlayProperMusic(MusicType::MainHub);
@@ -42,10 +49,20 @@ void MainHubState::UnfreezeState() {
   Manager::Get<StateMachineManager>()->TryToDequeueState(type);
 }
 
+void MainHubState::FinishState() {
+  coverTimer.Cancel();
+  DrawLevelBackground(true);
+  SolitaireState::FinishState();
+}
+
+void MainHubState::DrawLevelBackground(bool isDrawn) {
+  Manager::Get<CanvasManager>()->backgroundCanvas().Owner().SetActive(isDrawn);
+}
+
 void MainHubState::ShowBalance() {
   const CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  connector()->coinsText->SetText(std::to_string(currency.coinsAmount));
-  connector()->starsText->SetText(std::to_string(currency.starsAmount));
+  connector()->coinsText->SetText(AmountText(currency.coinsAmount));
+  connector()->starsText->SetText(AmountText(currency.starsAmount));
 }
 
 void MainHubState::PlayLevel() {
