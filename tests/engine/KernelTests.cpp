@@ -147,6 +147,16 @@ class Reaction : public Component {
 };
 DESCRIBE(Reaction)
 
+class Neighbour : public Asset {
+  COMPONENT(Neighbour, Asset)
+
+ public:
+  void OnLoad() override { App::State<std::string>() += name + " "; }
+
+  Ref<Neighbour> left, right;
+};
+DESCRIBE(Neighbour, left, right)
+
 }  // namespace
 
 TEST_CASE("a reference of the last App is missing in the next one") {
@@ -497,6 +507,22 @@ TEST_CASE("content errors name file, object and field") {
     app.Add("templates/Z", R"({ "name": "Z", "children": [ { "name": "a" } ] })");
     CHECK(App::State<Content>().Check() == Errors{error});
   }
+}
+
+TEST_CASE("assets refer to each other, and each is there once") {
+  TestApp app;
+  app.Add("assets/pond", R"({ "Neighbour": { "right": "tree" } })");
+  app.Add("assets/tree", R"({ "Neighbour": { "left": "pond", "right": "gate" } })");
+  Content& content = App::State<Content>();
+  CHECK_THROWS_WITH(content.Get<Neighbour>("pond"),
+      "assets/pond.Neighbour.right: assets/tree.Neighbour.right: There is no assets/gate in the "
+      "content");
+
+  app.Add("assets/gate", R"({ "Neighbour": { "left": "tree" } })");
+  Neighbour& pond = content.Get<Neighbour>("pond");
+  CHECK(pond.right->left.Get() == &pond);
+  CHECK(pond.right->right->left == pond.right);
+  CHECK(App::State<std::string>() == "gate tree pond ");
 }
 
 TEST_CASE("what stands beside a template changes that copy") {
