@@ -40,7 +40,7 @@ void WaitForScreen(Game& game) {
 }  // namespace
 
 TEST_CASE("cards at the same height leave each other free, and one below both waits for both") {
-  Game game({.board = "8C under 7D and 5S", .talon = "2C 6H"});
+  Game game({.board = "8C under 7D and 5S", .talon = "2C 6H", .undos = 2});
   CHECK(IsOpen(game, "7D"));
   CHECK(IsOpen(game, "5S"));
   game.Tap("7D").Wait(1);
