@@ -13,6 +13,7 @@
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/Pixels.h"
 #include "engine/Renderer.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
@@ -171,6 +172,9 @@ int Play(Options options) {
         .height = options.height,
         .hidden = !options.picture.empty()});
     renderer.emplace(*window);
+    if (const auto icon = Folder(MADE_CONTENT_FOLDER).Read("art/pictures/app_icon.png")) {
+      if (const auto pixels = DecodePixels(*icon, "The icon")) window->SetIcon(*pixels);
+    }
   }
   std::optional<Speakers> speakers;
   if (window && options.picture.empty()) speakers.emplace();

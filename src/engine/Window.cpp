@@ -8,6 +8,7 @@
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "engine/InputField.h"
+#include "engine/Pixels.h"
 #include "engine/Screen.h"
 
 namespace {
@@ -56,6 +57,14 @@ Window::~Window() {
   SDL_GL_DeleteContext(context_);
   SDL_DestroyWindow(window_);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::SetIcon(Pixels icon) {
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+      icon.bytes.data(), icon.width, icon.height, 32, 4 * icon.width, SDL_PIXELFORMAT_RGBA32);
+  if (!surface) return;  // then the system shows its own
+  SDL_SetWindowIcon(window_, surface);
+  SDL_FreeSurface(surface);
 }
 
 void Window::TellFailure(const std::string& sentence) {

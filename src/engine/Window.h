@@ -5,6 +5,7 @@
 #include "engine/Math.h"
 
 class App;
+struct Pixels;
 struct SDL_Window;
 
 // Where the game is seen, or the same without anybody looking: hidden, it has a picture and no
@@ -24,6 +25,7 @@ class Window {
 
   // Hands on what has happened: input, a new size, leaving and coming back, closing.
   void PassEvents(App& app);
+  void SetIcon(Pixels icon);
   void Show();  // what has been drawn; waits for the screen where there is one
 
   Vec2 PixelSize() const;
