@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <stdexcept>
 #include <vector>
@@ -14,9 +15,19 @@
 #include "levels/MinigameBotController.h"
 #include "screens/LoadLevelState.h"
 
+// The free cards that go on the pile, in the order of the level's file.
+inline std::vector<Ref<BoardCard>> CardsThatFit(MinigameManager& game) {
+  const Ref<BoardCard> top = game.pile()->PeekAtTopPileCard();
+  std::vector<Ref<BoardCard>> cards = game.revealedBoardCards;
+  std::erase_if(cards,
+      [&top](const Ref<BoardCard>& card) { return !top->cardItem->CheckMatch(*top, *card); });
+  std::ranges::stable_sort(
+      cards, {}, [](const Ref<BoardCard>& card) { return card->GetElementId(); });
+  return cards;
+}
+
 // Opens levels and plays them while the bot is on: it takes a card that fits, or else draws.
-// Everything that it does goes through the game's own operations, so whole games take a
-// moment.
+// Everything that it does goes through the game's own operations, so whole games take a moment.
 class HastyPlayer {
  public:
   // In a running game, whose first scene is loaded.
@@ -37,7 +48,8 @@ class HastyPlayer {
 
   bool PlayToEnd() {  // true for a win
     while (!game.gameFinished()) {
-      if (const Ref<BoardCard> card = OneThatFits()) {
+      if (const auto cards = CardsThatFit(game); !cards.empty()) {
+        const Ref<BoardCard> card = cards[choose(cards.size())];
         card->cardItem->Play(*card, true);
       } else if (game.talon()->talonCards.empty()) {
         return false;
@@ -52,13 +64,4 @@ class HastyPlayer {
 
   // Which of so many cards that fit is taken.
   std::function<size_t(size_t count)> choose = [](size_t) { return 0; };
-
- private:
-  Ref<BoardCard> OneThatFits() const {
-    const Ref<BoardCard> top = game.pile()->PeekAtTopPileCard();
-    std::vector<Ref<BoardCard>> fitting = game.revealedBoardCards;
-    std::erase_if(fitting,
-        [&top](const Ref<BoardCard>& card) { return !top->cardItem->CheckMatch(*top, *card); });
-    return fitting.empty() ? nullptr : fitting[choose(fitting.size())];
-  }
 };

@@ -1,11 +1,13 @@
-// Seeds are graded by the bot's games, so a player's games must be the same.
+// Real levels, played from their first card to their last.
 
-#include <algorithm>
-
+#include "economy/CurrencyManager.h"
+#include "engine/Button.h"
 #include "engine/TestFinger.h"
 #include "game/Garden.h"
 #include "game/HastyPlayer.h"
 #include "levels/AdhocMinigameController.h"
+#include "screens/MainHubState.h"
+#include "screens/WinGameState.h"
 
 namespace {
 
@@ -17,44 +19,75 @@ std::string PlayedFaces() {
   return faces;
 }
 
-// Plays like the bot, with a finger: takes the first card that fits, or else draws.
-void PlayByHand(App& app, const std::string& level, int seed) {
-  MinigameManager& game = *Manager::Get<MinigameManager>();
-  game.adhocMinigameController().debugSeed = seed;
-  LoadLevelState::Play(level, 2);
-  const auto wait = [&app](double seconds) {
-    for (int frame = 0; frame < seconds * 60; ++frame) app.Step(1 / 60.0);
-  };
-  wait(10);
-  while (!game.gameFinished()) {
-    const Ref<BoardCard> top = game.pile()->PeekAtTopPileCard();
-    const auto card = std::ranges::find_if(game.revealedBoardCards,
-        [&top](const Ref<BoardCard>& card) { return top->cardItem->CheckMatch(*top, *card); });
-    if (card == game.revealedBoardCards.end() && game.talon()->talonCards.empty()) return;
+void PlayFor(App& app, double seconds) {
+  for (int frame = 0; frame < seconds * 60; ++frame) app.Step(1 / 60.0);
+}
 
-    const bool draws = card == game.revealedBoardCards.end();
-    TestFinger{app}.Tap(draws ? game.talon()->PeekAtTopCard()->Owner() : (*card)->Owner());
-    wait(1.5);
+// Plays the opened level like the bot, with a finger: takes the first card that fits, or else
+// draws.
+void PlayByHand(App& app) {
+  PlayFor(app, 10);  // until the cards lie
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  while (!game.gameFinished()) {
+    const auto cards = CardsThatFit(game);
+    const bool draws = cards.empty();
+    if (draws && game.talon()->talonCards.empty()) return;
+
+    TestFinger{app}.Tap(draws ? game.talon()->PeekAtTopCard()->Owner() : cards[0]->Owner());
+    PlayFor(app, 1.5);
   }
 }
 
 }  // namespace
 
+// The bot's games say how hard a seed is.
 TEST_CASE("a player gets the cards that the bot gets with the same seed") {
   for (const int seed : {1, 6}) {  // a win and a loss
     CAPTURE(seed);
     std::string byBot;
     {
       Garden garden;
-      HastyPlayer player(garden.app, "t3_b24");
+      HastyPlayer player(garden.app, "t4_b24");
       player.StartAgain(seed);
       player.PlayToEnd();
       byBot = PlayedFaces();
     }
     Garden garden;
     garden.app.Play(1);
-    PlayByHand(garden.app, "t3_b24", seed);
+    Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = seed;
+    LoadLevelState::Play("t4_b24", 5);
+    PlayByHand(garden.app);
     CHECK(byBot.size() > 300);
     CHECK(PlayedFaces() == byBot);
   }
+}
+
+TEST_CASE("a level that was won is still won when the game is started again") {
+  const TemporaryFolder data;
+  AppLoop loop([&](Legacy legacy) {
+    const Files files(data.path, {Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
+    auto app = std::make_unique<App>(files, std::move(legacy));
+    App::State<Scenes>().Load("Initial");
+    return app;
+  });
+  PlayFor(loop.app(), 1);
+  Manager::Get<MinigameManager>()->levelProgress = 4;
+  Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = 1;
+  LoadLevelState::PlayNext();
+  PlayByHand(loop.app());
+  PlayFor(loop.app(), 20);  // the rest of the talon is counted
+  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+  REQUIRE(screens.IsCurrentStateA<WinGameState>());
+  screens.GetStateInstance<WinGameState>()->connector()->continueButton->Press();
+  PlayFor(loop.app(), 2);
+  REQUIRE(screens.IsCurrentStateA<MainHubState>());
+  const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
+  CHECK(coins > 1000);
+
+  loop.app().Restart();
+  loop.Advance(1 / 60.0);
+  CHECK(Manager::Get<MinigameManager>()->levelProgress == 5);
+  CHECK(Manager::Get<CurrencyManager>()->coinsAmount == coins);
+  CHECK(Manager::Get<CurrencyManager>()->starsAmount == 1);
+  CHECK(loop.app().logger->TakeErrors().empty());
 }
