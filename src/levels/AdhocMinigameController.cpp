@@ -215,12 +215,18 @@ int AdhocMinigameController::GetLongestAvaliableStreak() {
 
 // ---- The deal asks
 
+// What a streak has earned counts while the bar still shows it: the faces must not depend on how
+// fast the player goes on.
 int AdhocMinigameController::GetTalonCardsCount() {
-  return static_cast<int>(minigameManager->talon()->talonCards.size());
+  return static_cast<int>(minigameManager->talon()->talonCards.size() +
+                          Manager::Get<StreakManager>()->WaitingCards().size());
 }
 
 std::vector<Card> AdhocMinigameController::GetTalonSpecialCards() {
-  return ParseBoardCardToCardList(minigameManager->talon()->GetSpecialCards());
+  Cards cards = minigameManager->talon()->GetSpecialCards();
+  std::ranges::copy_if(Manager::Get<StreakManager>()->WaitingCards(), std::back_inserter(cards),
+      std::not_fn(IsNormal));
+  return ParseBoardCardToCardList(cards);
 }
 
 int AdhocMinigameController::GetBoardCardsCount() {

@@ -19,6 +19,7 @@ class CardOnTopReward : public StreakReward {
   void AddMove(int amount, bool isRevertable) override;
   void ClaimReward(int amount, bool isRevertable) override;
   bool TakesTime() const override { return true; }
+  std::vector<Ref<BoardCard>> PreparedCards() const override { return cards; }
 
   Ref<Vector3Variable> spawnPos;  // where the cards appear
   Ref<BoardCardItem> card;        // their kind
@@ -54,6 +55,7 @@ class CardAtRandomReward : public StreakReward {
   void AddMove(int amount, bool isRevertable) override;
   void ClaimReward(int amount, bool isRevertable) override;
   bool TakesTime() const override { return true; }
+  std::vector<Ref<BoardCard>> PreparedCards() const override { return {boardCard}; }
 
   Ref<Vector3Variable> spawnPos;
   Ref<BoardCardItem> card;

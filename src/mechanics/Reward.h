@@ -1,9 +1,12 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/Content.h"
 #include "engine/Picture.h"
+
+class BoardCard;
 
 // What a streak, a booster, a level or an offer gives. Each kind knows how to hand itself over, and
 // changes nothing for an amount of 0 or below.
@@ -44,6 +47,9 @@ class StreakReward : public Reward {
 
  public:
   virtual void AddMove(int amount, bool isRevertable) = 0;
+
+  // Cards that are ready, and come to the talon when the reward is handed over.
+  virtual std::vector<Ref<BoardCard>> PreparedCards() const = 0;
 };
 
 struct RewardWrapper {

@@ -206,6 +206,12 @@ void StreakManager::GetReward() {
   ShowNextReward();
 }
 
+std::vector<Ref<BoardCard>> StreakManager::WaitingCards() const {
+  const auto* reward =
+      waitingStep ? dynamic_cast<const StreakReward*>(waitingStep->reward.reward.Get()) : nullptr;
+  return reward ? reward->PreparedCards() : std::vector<Ref<BoardCard>>();
+}
+
 Ref<Reward> StreakManager::GetRewardFromId(const std::string& id) const {
   const auto reward =
       std::ranges::find(rewards, id, [](const Ref<Reward>& each) { return each->id; });

@@ -68,6 +68,7 @@ class StreakManager : public Manager {
   void GetReward();  // hands over the one that waits, if any
   bool IsRewardWaiting() const { return bool(waitingStep); }
   bool IsPaying() const { return isRewardRunning || IsRewardWaiting(); }
+  std::vector<Ref<BoardCard>> WaitingCards() const;  // that it brings to the talon
   Ref<Reward> GetRewardFromId(const std::string& id) const;
   const std::vector<std::string>* FindCustomRewards(const std::string& levelName) const;
   std::vector<OutcomeRewardWrapper> GetDefalutRewardWrappers() const;

@@ -5,6 +5,7 @@
 #include "framework/StateMachineManager.h"
 #include "game/Game.h"
 #include "game/Talon.h"
+#include "levels/AdhocMinigameController.h"
 #include "levels/deal/DeterministicRNG.h"
 #include "mechanics/StreakManager.h"
 #include "mechanics/StreakRules.h"
@@ -104,6 +105,18 @@ TEST_CASE("two streaks in a hurry pay twice") {
   game.Wait(4);
   CHECK(game.streaks.streakCoinsRewardSum == 2 * 100);
   CHECK(game.Coins() == coins + 2 * 100);
+}
+
+// Else the faces that follow would depend on how fast the player goes on.
+TEST_CASE("the deal counts a streak's cards from the moment they are earned") {
+  StreakGame game({.board = "7D, 8C, 9H, 2S", .talon = "KD 6H"}, "streaks/TwoCards");
+  AdhocMinigameController& deal = game.manager().adhocMinigameController();
+  game.Tap("7D").Wait(0.5).Tap("8C").Wait(0.5);
+  CHECK(deal.GetTalonCardsCount() == 1);
+  game.Tap("9H");
+  CHECK(deal.GetTalonCardsCount() == 1 + 2);
+  game.WaitForReward();
+  CHECK(deal.GetTalonCardsCount() == 1 + 2);
 }
 
 TEST_CASE("the card that wins a level still completes its streak") {
