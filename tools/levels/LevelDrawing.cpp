@@ -111,11 +111,11 @@ struct Run {
     return glm::mix(from, to, fraction) +
            Vec2(-std::sin(bearing) * radius, std::cos(bearing) * radius + rise);
   }
+  // On a ring they point outward. No card stands on its head: it lies the other way around instead.
   float Turn(float fraction) const {
-    const float turn = std::lerp(turnFrom, turnTo, fraction);
-    if (radiusFrom == 0) return turn;
-    // On a ring they point outward or inward, whichever leaves their faces upright.
-    return std::remainder(turn + std::lerp(bearingFrom, bearingTo, fraction), 180.0f);
+    return std::remainder(
+        std::lerp(turnFrom, turnTo, fraction) + std::lerp(bearingFrom, bearingTo, fraction),
+        180.0f);
   }
 };
 
