@@ -1,9 +1,11 @@
 #include <doctest/doctest.h>
 
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <set>
 #include <sstream>
+#include <utility>
 
 #include "rules/BoosterPrice.h"
 #include "rules/Json.h"
@@ -46,9 +48,14 @@ TEST_CASE("the levels have an order without gaps and repetitions") {
 
   std::set<std::string> names;
   int number = 1;
+  bool isDrawn = true;
   for (std::string name;
       !(name = model.GetString("level.order.number." + std::to_string(number))).empty(); ++number) {
     CHECK_MESSAGE(names.insert(name).second, name);
+    // The order may run ahead of the levels that are drawn, but then the game ends there.
+    const bool wasDrawn = std::exchange(
+        isDrawn, std::filesystem::exists(PROJECT_FOLDER "/content/levels/" + name + ".json"));
+    CHECK_MESSAGE((wasDrawn || !isDrawn), "The level before ", name, " is missing");
   }
   CHECK(model.GetStringsMatching("level.order.number.").size() == names.size());
 }
