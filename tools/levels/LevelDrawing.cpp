@@ -90,6 +90,10 @@ CardSpawnPosition SpawnSide(Vec2 place) {
   return isHigh ? CardSpawnPosition::UpperRight : CardSpawnPosition::Right;
 }
 
+// A card looks the same the other way around, but its face doesn't: none stands on its head, and
+// those that lie do so on the same side, so that nobody takes a 6 for a 9.
+float Readable(float turn) { return 20 + std::remainder(turn - 20, 180.0f); }
+
 // Cards along a line, as one line of the drawing describes them.
 struct Run {
   int count = 0;
@@ -111,11 +115,8 @@ struct Run {
     return glm::mix(from, to, fraction) +
            Vec2(-std::sin(bearing) * radius, std::cos(bearing) * radius + rise);
   }
-  // On a ring they point outward. No card stands on its head: it lies the other way around instead.
-  float Turn(float fraction) const {
-    return std::remainder(
-        std::lerp(turnFrom, turnTo, fraction) + std::lerp(bearingFrom, bearingTo, fraction),
-        180.0f);
+  float Turn(float fraction) const {  // on a ring they point outward
+    return std::lerp(turnFrom, turnTo, fraction) + std::lerp(bearingFrom, bearingTo, fraction);
   }
 };
 
@@ -206,7 +207,8 @@ class Drawing {
         auto card = NewCard<CardElement>();
         const Vec2 mirrored(place.x * static_cast<float>(side), place.y);
         card->position = Vec3(mirrored, -layerDistance * static_cast<float>(layers));
-        card->rotationEuler.z = std::fmod(turn * static_cast<float>(side) + 360, 360.0f);
+        card->rotationEuler.z =
+            Rounded(std::fmod(Readable(turn * static_cast<float>(side)) + 360, 360.0f));
         card->spawnPosition = SpawnSide(mirrored);
         if (faces < run.faces.size()) SetFace(*card, run.faces[faces++]);
         board.push_back(std::move(card));
