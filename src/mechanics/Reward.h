@@ -50,6 +50,7 @@ class StreakReward : public Reward {
 
   // Cards that are ready, and come to the talon when the reward is handed over.
   virtual std::vector<Ref<BoardCard>> PreparedCards() const = 0;
+  void DropPreparedCards();  // the move was undone before; the next ones get their faces
 };
 
 struct RewardWrapper {

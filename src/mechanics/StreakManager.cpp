@@ -155,7 +155,10 @@ void StreakManager::OnUndoCard(int) {
   currentStreakLevel = streakData.back()->streakLevel;
 
   if (undone->CompletedStreak()) {
-    if (waitingStep == undone) waitingStep = nullptr;
+    if (waitingStep == undone) {
+      if (StreakReward* reward = PreparedReward()) reward->DropPreparedCards();
+      waitingStep = nullptr;
+    }
     selectedStreakRules->OnRewardReverted();
     streakUndoneEvent->Raise();
     rewardUnreceivedEvent->unreceived = undone->reward.reward;
@@ -179,7 +182,7 @@ void StreakManager::ChooseReward(const Step& step) {
 
   step->rewardId = reward->id;
   waitingStep = step;
-  if (auto* prepared = dynamic_cast<StreakReward*>(reward.Get())) {
+  if (StreakReward* prepared = PreparedReward()) {
     prepared->AddMove(amount, true);
   } else if (dynamic_cast<CurrencyStreakReward*>(reward.Get())) {
     PlayedGame().AddAdditionalMove(
@@ -206,9 +209,12 @@ void StreakManager::GetReward() {
   ShowNextReward();
 }
 
+StreakReward* StreakManager::PreparedReward() const {
+  return waitingStep ? dynamic_cast<StreakReward*>(waitingStep->reward.reward.Get()) : nullptr;
+}
+
 std::vector<Ref<BoardCard>> StreakManager::WaitingCards() const {
-  const auto* reward =
-      waitingStep ? dynamic_cast<const StreakReward*>(waitingStep->reward.reward.Get()) : nullptr;
+  const StreakReward* reward = PreparedReward();
   return reward ? reward->PreparedCards() : std::vector<Ref<BoardCard>>();
 }
 

@@ -102,6 +102,7 @@ class StreakManager : public Manager {
   void ShowNextReward() const;
   Step AddStep(int pinIndex, bool isTalon);
   void ChooseReward(const Step& step);
+  StreakReward* PreparedReward() const;  // the one that waits; null when it prepares nothing
   bool WasSameColor(int streakLength) const;
 
   std::vector<CustomRewardsForLevelSetup> customRewards;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 #include <vector>
 
 #include "economy/CurrencyManager.h"
@@ -7,6 +8,7 @@
 #include "game/Talon.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/deal/DeterministicRNG.h"
+#include "mechanics/CardRewards.h"
 #include "mechanics/StreakManager.h"
 #include "mechanics/StreakRules.h"
 #include "screens/WinGameState.h"
@@ -95,6 +97,28 @@ TEST_CASE(
       CHECK(game.manager().state() == GameState::Playing);
     }
   }
+}
+
+TEST_CASE(
+    "cards of a streak that is undone in a hurry leave the game, and come again as they were") {
+  StreakGame game(
+      {.board = "7D, 8C, 9H, 2S, 5S", .talon = "KD 6H", .undos = 5}, "streaks/TwoCards");
+  auto& reward = dynamic_cast<CardOnTopReward&>(*game.streaks.rewards[0]);
+  reward.matchCount = 2;
+  reward.matchProbability = 100;
+  const auto preparedFaces = [&game] {
+    std::set<std::string> faces;
+    for (const auto& card : game.streaks.WaitingCards()) faces.insert(card->cardValues.ToString());
+    return faces;
+  };
+  game.Tap("7D").Wait(1).Tap("8C").Wait(1).Tap("9H");
+  const std::set<std::string> faces = preparedFaces();
+  CHECK(faces.size() == 2);
+  game.Undo();
+  CHECK(std::ranges::none_of(FindAllInWorld<BoardCard>(),
+      [](const Ref<BoardCard>& card) { return card->currentState == CardState::None; }));
+  game.Wait(1).Tap("9H");
+  CHECK(preparedFaces() == faces);
 }
 
 TEST_CASE("two streaks in a hurry pay twice") {
