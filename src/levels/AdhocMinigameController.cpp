@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/Log.h"
@@ -82,11 +83,17 @@ void AdhocMinigameController::SetReferences(
 // ---- A level begins
 
 void AdhocMinigameController::InitDynamicSystemData(
-    const AdhocConfigWrapper& config, const std::string& levelName) {
+    AdhocConfigWrapper config, const std::string& levelName) {
+  const auto& model = *ModelManager::GetModule<DynamicMinigameSystemModule>();
+  config.abTestData = {
+      .isNewStreakBreakingEnabled = model.GetNewStreakBreakingEnabled(),
+      .isNewSameStackBreakingEnabled = model.GetNewSameStackBreakingEnabled(),
+      .isNewBoardCardsCountingEnabled = model.GetNewBoardCardsCountingEnabled(),
+  };
   GenerateSeed(levelName);
   Log("[ADHOC] Init System Data");
-  levelScenarioController->InitData(
-      *this, config, Manager::Get<StreakManager>()->GetDefalutRewardWrappers(), currentSeed);
+  levelScenarioController->InitData(*this, std::move(config),
+      Manager::Get<StreakManager>()->GetDefalutRewardWrappers(), currentSeed);
   isLevelEntered = true;
 }
 

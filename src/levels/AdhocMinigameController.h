@@ -22,7 +22,7 @@ class AdhocMinigameController : public MinigameController, public IMinigameProvi
   void SetReferences(MinigameManager& manager, LevelScenarioController& scenarioController);
 
   // ---- A level begins, in this order
-  void InitDynamicSystemData(const AdhocConfigWrapper& config, const std::string& levelName);
+  void InitDynamicSystemData(AdhocConfigWrapper config, const std::string& levelName);
   void EnableDynamicSystem();  // decides whether the deal chooses the faces of this game
   void InitDeck();
   void GenerateScenario();  // the talon gets its length

@@ -1,9 +1,10 @@
 // The deal that chooses faces by plan, in the running game.
 
 #include "game/Game.h"
-#include "game/HastyPlayer.h"
 #include "game/Garden.h"
+#include "game/HastyPlayer.h"
 #include "levels/AdhocMinigameController.h"
+#include "levels/deal/LevelScenarioController.h"
 
 namespace {
 
@@ -45,6 +46,17 @@ TEST_CASE("a hasty player wins about as many levels as planned") {
   }
   CHECK(wins > 55);
   CHECK(wins < 85);
+}
+
+TEST_CASE("the model switches between two ways of dealing") {
+  Garden garden({{"model/difficulty.json",
+      R"({ "adhoc.new.same.stack.breaking": 1, "adhoc.new.board.cards.counting": 1 })"}});
+  HastyPlayer player(garden.app, "t1_b20");
+  const AdhocABTestData& ways = player.game.levelScenarioController().adhocConfig.abTestData;
+  CHECK_FALSE(ways.isNewStreakBreakingEnabled);
+  CHECK(ways.isNewSameStackBreakingEnabled);
+  CHECK(ways.isNewBoardCardsCountingEnabled);
+  CHECK(player.PlayToEnd() == player.game.boardCards.empty());
 }
 
 TEST_CASE("the seed of a game: a developer's own, the one to be tried, or any") {
