@@ -37,8 +37,7 @@ void MinigameState::StartState(StartParameterPtr startParameter) {
   PlayedLevel().startTimeStamp = Misc::GetTimeStamp();
 
   SolitaireState::StartState(startParam);
-  ButtonExtension::AddClickListener(
-      connector()->endButton, Do(&MinigameState::GameOver), true);
+  ButtonExtension::AddClickListener(connector()->endButton, Do(&MinigameState::GameOver), true);
   if (startParam->isRestart) PlayedLevel().RestartGameNormal();
   PlayedLevel().InitManager();
   connector()->Init(*startParam);
@@ -108,6 +107,7 @@ void MinigameState::EndGame() {
   gameOverEvent->Raise();
   PlayedLevel().minigameCardController().HideLosePanel();
   PlayedLevel().OnLoseSaveResult();
+  Manager::Get<AudioManager>()->PlaySound("game_scard_wind_activate");  // it carries the cards away
   Manager::Get<TweeningManager>()->BlowLoseCards(
       Do([this] { Hide(Do(&MinigameState::ShowLoseScreen)); }));
 }
@@ -153,6 +153,10 @@ void MinigameState::UpdateScore(int score) { connector()->SetCurrency(score); }
 void MinigameState::SetDisplayer(int coins) {
   if (connector()) connector()->SetCurrency(coins);
 }
-void MinigameState::AnimateDisplayer(int coins, bool) {
-  if (connector()) connector()->OnCurrencyChange(coins);
+void MinigameState::AnimateDisplayer(int coins, bool showValue) {
+  if (!connector()) return;
+  connector()->OnCurrencyChange(coins);
+  if (!showValue) return;
+  Manager::Get<AudioManager>()->PlaySound(
+      coins > 0 ? "general_sc_coins_received" : "general_sc_coins_spent");
 }

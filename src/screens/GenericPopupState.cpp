@@ -2,6 +2,7 @@
 
 #include "engine/Button.h"
 #include "engine/Text.h"
+#include "framework/AudioManager.h"
 #include "framework/ButtonExtension.h"
 #include "framework/StateMachineManager.h"
 #include "game/MinigameManager.h"
@@ -26,6 +27,7 @@ void GenericPopupState::StartState(StartParameterPtr startParameter) {
 
   MinigameManager* game = Manager::Get<MinigameManager>();
   if (game) inputLock = game->LockInput(startParam->blockInputType);
+  Manager::Get<AudioManager>()->PlaySound("general_pop_up_max");
 }
 
 void GenericPopupState::FinishState() {
@@ -35,6 +37,7 @@ void GenericPopupState::FinishState() {
 
 void GenericPopupState::OnAcceptClicked() {
   if (std::exchange(buttonClicked, true)) return;
+  Manager::Get<AudioManager>()->PlaySound("general_pop_up_min");
   Hide(Do([this] {
     buttonClicked = false;
     startParam->onAccept();

@@ -2,6 +2,7 @@
 
 #include "engine/Button.h"
 #include "engine/Text.h"
+#include "framework/AudioManager.h"
 #include "framework/ButtonExtension.h"
 #include "framework/PlayerDataManager.h"
 #include "framework/StateMachineManager.h"
@@ -29,19 +30,23 @@ void LoseGameState::StartState(StartParameterPtr startParameter) {
   for (const auto& [text, key] : labels) text->SetText(Translate(key));
   ButtonExtension::AddClickListener(ui.againButton, Do(&LoseGameState::PlayAgain), true);
   ButtonExtension::AddClickListener(ui.gardenButton, Do(&LoseGameState::GoToGarden), true);
+  Manager::Get<AudioManager>()->PlaySound("general_pop_up_max");
   Manager::Get<PlayerDataManager>()->Save();
 }
 
-void LoseGameState::Leave(Action then) {
-  if (!std::exchange(buttonClicked, true)) Hide(std::move(then));
+void LoseGameState::Leave(std::string_view sound, Action then) {
+  if (std::exchange(buttonClicked, true)) return;
+  Manager::Get<AudioManager>()->PlaySound(sound);
+  Hide(std::move(then));
 }
 
 void LoseGameState::PlayAgain() {
-  Leave(Do([this] { LoadLevelState::Play(startParam->levelName, startParam->levelNum); }));
+  Leave("general_play_start",
+      Do([this] { LoadLevelState::Play(startParam->levelName, startParam->levelNum); }));
 }
 
 void LoseGameState::GoToGarden() {
-  Leave(Do([] {
+  Leave("general_pop_up_min", Do([] {
     Manager::Get<MinigameManager>()->UnloadScene();
     Manager::Get<StateMachineManager>()->SetState<MainHubState>();
   }));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "framework/UIConnectedState.h"
 
@@ -34,7 +35,7 @@ class LoseGameState : public SolitaireState<LoseGameStateConnector> {
  private:
   void PlayAgain();
   void GoToGarden();
-  void Leave(Action then);
+  void Leave(std::string_view sound, Action then);
 
   std::shared_ptr<LoseGameStateParam> startParam;
   bool buttonClicked = false;

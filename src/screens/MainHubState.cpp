@@ -68,6 +68,7 @@ void MainHubState::ShowBalance() {
 void MainHubState::PlayLevel() {
   if (std::exchange(buttonClicked, true)) return;
   if (Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels()) return ShowNoMoreLevels();
+  Manager::Get<AudioManager>()->PlaySound("general_play_start");
   LoadLevelState::PlayNext();
 }
 

@@ -36,7 +36,9 @@ void WinGameState::StartState(StartParameterPtr startParameter) {
     ui.stars[i]->SetActive(i < result->starsCount);
   }
 
-  Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Win);
+  AudioManager& audio = *Manager::Get<AudioManager>();
+  audio.PlaySound("general_pop_up_max");
+  audio.PlayProperMusic(MusicType::Win);
   Manager::Get<PlayerDataManager>()->SaveLevelWonResult(result->levelNum, result->levelCoins);
   ButtonExtension::AddClickListener(ui.continueButton, Do(&WinGameState::Continue), true);
 }
