@@ -1,5 +1,7 @@
 #include "net/ConnectionInfoManager.h"
 
+#include "engine/App.h"
+#include "engine/Log.h"
 #include "framework/BuildKind.h"
 #include "net/ProductionSettings.h"
 #include "net/ServerURL.h"
@@ -15,6 +17,7 @@ void ConnectionInfoManager::Init() {
     case GameInitType::Bot: settings.SetBotVariables(); break;
     case GameInitType::Development: settings.SetDevelopmentVariables(); break;
   }
+  if (!settings.showLog) App::Current().logger->SetFilter(LogLevel::Warning);
 }
 
 std::string ConnectionInfoManager::homeURL() const {

@@ -15,7 +15,7 @@ class ProductionSettings : public Singleton<ProductionSettings> {
   static constexpr bool enableDevMode = isDebugBuild;
   static constexpr bool enableLogs = isDebugBuild;
 
-  bool showLog = true;
+  bool showLog = true;            // also what is neither an error nor a warning
   bool localAssetBundles = true;  // pictures and levels from the game's own files
   bool botEnabled = true;         // the bot plays
   bool useProductionServer = true;

@@ -97,7 +97,10 @@ TEST_CASE("a build knows its servers before anybody asks") {
                           expected.flavour + "\" } }");
 
     const ProductionSettings& settings = ProductionSettings::Get();
-    CHECK(settings.showLog == expected.showLog);
+    int lines = 0;
+    const auto listener = app.logger->Listen([&lines](const LogEntry&) { ++lines; });
+    Log("only developers want to know this");
+    CHECK(lines == expected.showLog);
     CHECK(settings.localAssetBundles == expected.localAssetBundles);
     CHECK(settings.botEnabled == expected.botEnabled);
     CHECK(settings.useProductionServer == expected.useProductionServer);
