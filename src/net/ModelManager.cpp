@@ -1,5 +1,8 @@
 #include "net/ModelManager.h"
 
+#include <algorithm>
+
+#include "engine/App.h"
 #include "engine/Log.h"
 #include "net/AssetBundleModule.h"
 #include "net/BoosterModule.h"
@@ -63,6 +66,7 @@ void ModelManager::ModelDownloaded() {
   _modelDownloaded = true;
   Log("Model was downloaded");
   for (const auto& module : modules) module->OnModelDownloaded();
+  App::Current().targetFrameRate = std::max(1, FindModule<SettingModule>()->GetTargetFPS());
 }
 
 std::string ModelManager::ToString(

@@ -35,13 +35,14 @@ DESCRIBE(ModelListener)
 }  // namespace
 
 TEST_CASE("managers are told of the model when all are ready") {
-  const TestModel model(R"({ "level.order.number.1": "pond" })");
+  const TestModel model(R"({ "level.order.number.1": "pond", "targetFPS": 30 })");
   TestApp app({model.path});
   MakeManagers(app, std::string(modelManager) + R"(, { "name": "Later", "ModelListener": {} })");
 
   CHECK(Manager::Get<ModelManager>()->modelDownloaded());
   CHECK(Manager::Get<ModelListener>()->told);
   CHECK(ModelManager::GetModule<LevelsModule>()->GetLevelNameAt(1) == "pond");
+  CHECK(app.targetFrameRate == 30);
 }
 
 TEST_CASE("a model with a bad document is refused, and the log names it") {
