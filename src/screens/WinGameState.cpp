@@ -1,40 +1,62 @@
 #include "screens/WinGameState.h"
 
+#include <cmath>
+
 #include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Text.h"
+#include "engine/Tween.h"
 #include "framework/AudioManager.h"
 #include "framework/ButtonExtension.h"
 #include "framework/PlayerDataManager.h"
 #include "framework/StateMachineManager.h"
+#include "framework/utils/AmountText.h"
 #include "game/MinigameManager.h"
 #include "net/TranslationsManager.h"
 #include "screens/MainHubState.h"
 
 DESCRIBE(WinGameStateConnector, titleText, cardsCoinsText, streakCoinsText, levelCoinsText, sumText,
-    continueButtonText, continueButton, stars)
+    continueButtonText, continueButton, stars, LandNextStar, CountCoins, CountSum)
 DESCRIBE(WinGameState)
+
+namespace {
+
+void CountUp(Text& text, int coins) {
+  const auto show = [&text](float shown) { text.SetText(AmountText(std::lround(shown))); };
+  ChangeValue(text.Owner(), 0, static_cast<float>(coins), text.Do(show), {.seconds = 0.5f});
+}
+
+}  // namespace
+
+void WinGameStateConnector::Validate() const {
+  Get<Animator>().NeedsCalls({"LandNextStar", "CountCoins", "CountSum"});
+}
+
+void WinGameStateConnector::LandNextStar() {
+  if (landedStars >= result.starsCount) return;
+  stars.at(landedStars++)->Trigger("Land");
+  Manager::Get<AudioManager>()->PlaySound("game_grade_stars_" + std::to_string(landedStars));
+}
+
+void WinGameStateConnector::CountCoins() {
+  CountUp(*cardsCoinsText, result.cardsCoins + result.purseCoins);
+  CountUp(*streakCoinsText, result.streakCoins);
+  CountUp(*levelCoinsText, result.levelCoins);
+}
+
+void WinGameStateConnector::CountSum() {
+  CountUp(*sumText, result.cardsCoins + result.purseCoins + result.streakCoins + result.levelCoins);
+}
 
 void WinGameState::StartState(StartParameterPtr startParameter) {
   SolitaireState::StartState(startParameter);
   const auto result = std::dynamic_pointer_cast<WinGameStateParam>(startParameter);
   buttonClicked = false;
 
-  const WinGameStateConnector& ui = *connector();
-  const int sum =
-      result->cardsCoins + result->streakCoins + result->levelCoins + result->purseCoins;
-  const std::pair<Ref<Text>, std::string> texts[] = {
-      {ui.titleText, Translate("win.title")},
-      {ui.cardsCoinsText, std::to_string(result->cardsCoins + result->purseCoins)},
-      {ui.streakCoinsText, std::to_string(result->streakCoins)},
-      {ui.levelCoinsText, std::to_string(result->levelCoins)},
-      {ui.sumText, std::to_string(sum)},
-      {ui.continueButtonText, Translate("continue")},
-  };
-  for (const auto& [text, words] : texts) text->SetText(words);
-  for (int i = 0; i < static_cast<int>(ui.stars.size()); ++i) {
-    ui.stars[i]->SetActive(i < result->starsCount);
-  }
+  WinGameStateConnector& ui = *connector();
+  ui.titleText->SetText(Translate("win.title"));
+  ui.continueButtonText->SetText(Translate("continue"));
+  ui.result = *result;
 
   AudioManager& audio = *Manager::Get<AudioManager>();
   audio.PlaySound("general_pop_up_max");

@@ -2,6 +2,7 @@
 
 #include "framework/UIConnectedState.h"
 
+class Animator;
 class Button;
 class Text;
 
@@ -19,9 +20,19 @@ class WinGameStateConnector : public UIConnector {
   COMPONENT(WinGameStateConnector, UIConnector)
 
  public:
+  // The layout's clip calls them, one after the other.
+  void LandNextStar();  // nothing when all that were won have landed
+  void CountCoins();
+  void CountSum();
+
+  WinGameStateParam result;
   Ref<Text> titleText, cardsCoinsText, streakCoinsText, levelCoinsText, sumText, continueButtonText;
   Ref<Button> continueButton;
-  std::vector<Ref<SceneObject>> stars;
+  std::vector<Ref<Animator>> stars;
+
+ private:
+  void Validate() const override;
+  int landedStars = 0;
 };
 
 class WinGameState : public SolitaireState<WinGameStateConnector> {
