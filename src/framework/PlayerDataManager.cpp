@@ -17,6 +17,7 @@ namespace {
 
 constexpr const char* coinsKey = "offline.coins";
 constexpr const char* starsKey = "offline.stars";
+constexpr const char* freeEntriesKey = "offline.freeEntries";
 constexpr const char* progressKey = "offline.levelProgress";
 constexpr const char* resultsKey = "offline.playerResults";  // "01": a loss, then a win
 constexpr const char* difficultyKey = "offline.difficulty";
@@ -33,7 +34,9 @@ void PlayerDataManager::Init() {
   currency.starsAmount = stored.GetInt(starsKey);
   std::vector<bool> results;
   for (const char result : stored.GetString(resultsKey, "00000")) results.push_back(result == '1');
-  Manager::Get<MinigameManager>()->SetLevelProgress(stored.GetInt(progressKey), results);
+  MinigameManager& game = *Manager::Get<MinigameManager>();
+  game.SetLevelProgress(stored.GetInt(progressKey), results);
+  game.freeEntries = stored.GetInt(freeEntriesKey);
   Manager::Get<DifficultyManager>()->SetDifficulty(
       stored.GetInt(difficultyKey), stored.GetString(difficultyEventsKey));
   auto& boosters = Manager::Get<BoosterManager>()->playerBoosters;
@@ -60,6 +63,7 @@ void PlayerDataManager::Save() {
   stored.SetInt(starsKey, currency.starsAmount);
   MinigameManager& game = *Manager::Get<MinigameManager>();
   stored.SetInt(progressKey, game.levelProgress);
+  stored.SetInt(freeEntriesKey, game.freeEntries);
   std::string results;
   for (const bool won : game.minigameResultController().playerResults) results += won ? '1' : '0';
   stored.SetString(resultsKey, results);
