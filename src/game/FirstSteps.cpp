@@ -16,11 +16,9 @@ void FirstSteps::Update() {
     if (afterwards) afterwards->SetActive(true);
     return Owner().SetActive(false);
   }
-  if (game.state() == GameState::Booster) return;  // a prize flies in: she just watches
-  if (game.state() != GameState::Playing || game.gameFinished() || !game.pile() ||
-      game.pile()->pilledCards.empty()) {
-    return Say("");
-  }
+  const bool isDealt = game.pile() && !game.pile()->pilledCards.empty();
+  if (isDealt && game.state() == GameState::Dealing) return;  // a prize flies in: she just watches
+  if (!isDealt || game.state() != GameState::Playing || game.gameFinished()) return Say("");
 
   const bool fits = game.IsMatchingCardOnBoard();
   const size_t played = game.pile()->pilledCards.size();
