@@ -22,7 +22,7 @@
 DESCRIBE(MinigameState, startGameEvent, gameOverEvent)
 
 // Seconds in which the level's screen comes up, before the cards are dealt.
-constexpr double startEffectSeconds = 1.4;
+constexpr double startEffectSeconds = 1;
 
 static MinigameManager& PlayedLevel() { return *Manager::Get<MinigameManager>(); }
 
