@@ -86,8 +86,8 @@ int main() {
 
   std::set<std::string> wanted;
   CollectKeys(Folder(SOURCE_FOLDER), ".cpp", "PlaySound(\"", wanted);
-  CollectKeys(content, ".json", ".PlaySound(", wanted);
-  CollectKeys(content, ".json", ".PlaySoundLooped(", wanted);
+  CollectKeys(content, ".json", "PlaySound(", wanted);
+  CollectKeys(content, ".json", "PlaySoundLooped(", wanted);
   for (const std::string& key : wanted) {
     const auto next = keys.lower_bound(key);
     if (next == keys.end() || !next->starts_with(key)) report("No sound has the key " + key);

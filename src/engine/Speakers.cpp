@@ -19,6 +19,9 @@ namespace {
 
 constexpr int memoryRate = 44100;
 constexpr float longClip = 2;  // seconds: from here on a clip is decoded beside the game
+// Seconds that a sound may begin late and still be heard from its attack. Later it joins in where
+// it would be by now, as music does that had to be decoded first.
+constexpr float latestAttack = 0.5f;
 
 template <class F>
 F Extension(ALCdevice* device, const char* name) {
@@ -60,6 +63,7 @@ class Speakers::Device {
   bool IsReady(Recording& recording);
   void DropUnusedMusic();
 
+  static bool IsToBeHeard(const AudioSource& source);
   void Begin(AudioSource& source, Recording& recording);
   bool Continue(Voice& voice);  // false when it is over
   static void SetSound(const Voice& voice);
@@ -194,7 +198,7 @@ void Speakers::Device::Follow(App& app) {
 
   const size_t former = voices_.size();
   for (const Ref<AudioSource>& source : listener.sources) {
-    if (source->heardStarts_ == source->starts_ || !source->IsPlaying()) continue;
+    if (source->heardStarts_ == source->starts_ || !IsToBeHeard(*source)) continue;
     Recording& recording = RecordingOf(*source->playing_);
     if (IsReady(recording)) Begin(*source, recording);
   }
@@ -202,6 +206,12 @@ void Speakers::Device::Follow(App& app) {
   for (size_t i = former; i < voices_.size(); ++i) started.push_back(voices_[i].number);
   alSourcePlayv(static_cast<ALsizei>(started.size()), started.data());
   DropUnusedMusic();
+}
+
+// A short sound may have come to its end within one long frame.
+bool Speakers::Device::IsToBeHeard(const AudioSource& source) {
+  if (source.state_ != AudioSource::State::Playing || !source.playing_) return false;
+  return source.IsPlaying() || source.Position() < latestAttack;
 }
 
 void Speakers::Device::Begin(AudioSource& source, Recording& recording) {
@@ -216,8 +226,7 @@ void Speakers::Device::Begin(AudioSource& source, Recording& recording) {
   alSourcef(voice.number, AL_MAX_GAIN, 16);
   alSourcef(voice.number, AL_PITCH, source.startedPitch_);
   SetSound(voice);
-  // Music that was decoded meanwhile joins in; a short sound is heard from its attack.
-  if (source.Time() > 0.5f) alSourcef(voice.number, AL_SEC_OFFSET, source.Time());
+  if (source.Time() > latestAttack) alSourcef(voice.number, AL_SEC_OFFSET, source.Time());
   voices_.push_back(voice);
 }
 

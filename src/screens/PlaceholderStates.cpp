@@ -2,6 +2,7 @@
 
 #include "engine/Button.h"
 #include "engine/Text.h"
+#include "framework/AudioManager.h"
 #include "framework/ButtonExtension.h"
 #include "framework/StateMachineManager.h"
 #include "net/TranslationsManager.h"
@@ -18,8 +19,10 @@ void PlaceholderState::StartState(StartParameterPtr startParameter) {
   ui.exitButton->Owner().SetActive(false);
   ButtonExtension::AddClickListener(
       ui.acceptButton, Do(&PlaceholderState::CloseStateOnSystemButton), true);
+  Manager::Get<AudioManager>()->PlaySound("general_pop_up_max");
 }
 
 void PlaceholderState::CloseStateOnSystemButton() {
+  Manager::Get<AudioManager>()->PlaySound("general_pop_up_min");
   Hide(Do([] { Manager::Get<StateMachineManager>()->PopState(); }));
 }

@@ -164,6 +164,20 @@ TEST_CASE("a sound that is stopped or paused falls silent without a click") {
   }
 }
 
+TEST_CASE("a click is heard although it has ended within one long frame, an older one is not") {
+  for (const bool isOld : {false, true}) {
+    CAPTURE(isOld);
+    SoundApp app;
+    Ears ears;
+    app.source->clip = App::State<Content>().Get<AudioClip>("Audio/button_click");
+    app.source->Play();
+    app.Play(isOld ? 1 : 0.2);
+    CHECK_FALSE(app.source->IsPlaying());
+    ears.Listen(app, 0.06);
+    CHECK((ears.left > 0.01) == !isOld);
+  }
+}
+
 TEST_CASE("the speakers forget a game that has ended and play the next one") {
   Ears ears;
   {

@@ -138,7 +138,8 @@ bool Game::IsFaceDown(const std::string& face) {
 }
 
 bool Game::CanUndo() {
-  return FindInWorld<UndoButton>()->Get<Button>().interactable &&
+  const UndoButton* button = FindInWorld<UndoButton>();  // null when the level is over
+  return button && button->Get<Button>().interactable &&
          manager().minigameUndoController().CheckIfCanUndoCard();
 }
 
