@@ -1,5 +1,7 @@
 #include "net/SafeModel.h"
 
+#include <stdexcept>
+
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "framework/Manager.h"
@@ -50,8 +52,10 @@ void SafeModel::OnTranslations(const std::string& document) {
   try {
     const rules::Json texts = rules::ParseJson(document, rules::DoubleKeys::LastWins);
     settings->AppendSettingsFrom(rules::JSONToSettings::ParseTwoStepsSettings(texts));
-  } catch (const std::exception& error) {
-    LogWarning(std::string("The texts can't be read: ") + error.what());
+  } catch (const std::invalid_argument& noObject) {
+    LogWarning(noObject.what());
+  } catch (const std::runtime_error& noJson) {
+    LogWarning(std::string("Tried to parse invalid, null JSON result! ") + noJson.what());
   }
   OnModelDownloaded();
 }

@@ -63,6 +63,8 @@ TEST_CASE("texts are found by key") {
   std::ofstream(model.path / "texts/en.json")
       << R"({ "continue": "Continue", "lost": "{1} of {0}", "broken": "{2} coins {" })";
   std::ofstream(model.path / "texts/de.json") << R"({ "continue": "Weiter" })";
+  std::ofstream(model.path / "texts/fr.json") << R"({ "continue": )";
+  std::ofstream(model.path / "texts/it.json") << R"(["continue"])";
   TestApp app({model.path});
   MakeManagers(app, R"({ "name": "Texts", "TranslationsManager": {} })");
   TranslationsManager* texts = Manager::Get<TranslationsManager>();
@@ -77,6 +79,10 @@ TEST_CASE("texts are found by key") {
   CHECK(Translate("continue") == "Weiter");
   texts->UpdateCurrentLanguage(rules::LanguageId::Thai);  // nobody has translated it yet
   CHECK(Translate("continue") == "Continue");
+  for (const auto damaged : {rules::LanguageId::French, rules::LanguageId::Italian}) {
+    texts->UpdateCurrentLanguage(damaged);
+    CHECK(Translate("continue", "Go on") == "Go on");
+  }
 }
 
 TEST_CASE("a build knows its servers before anybody asks") {
