@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/Curve.h"
@@ -50,6 +51,12 @@ void Tweens::End(RunningTween& tween) {
 
 Tween Tweens::Run(
     const Object& target, Timing timing, std::function<void(float)> step, Action landed) {
+  if (timing.eachFrame) {
+    step = [step = std::move(step), then = std::exchange(timing.eachFrame, {})](float part) {
+      step(part);
+      then();
+    };
+  }
   if (App::Current().instant) {
     if (timing.loop == Loop::Endless) return {};
     Guarded(target, [&] { step(timing.loop == Loop::Once ? 1 : 0); });

@@ -29,6 +29,7 @@ struct Timing {
   float delay = 0;
   Loop loop = Loop::Once;
   bool realTime = false;
+  Action eachFrame = {};  // for what follows the movement: runs after each of its steps
 };
 
 enum class Space { Local, World };

@@ -232,6 +232,22 @@ TEST_CASE("a flight along a path covers equal lengths in equal times") {
   CHECK(card.position == Vec3(9, 0, 0));
 }
 
+TEST_CASE("what follows a movement is told after each of its steps, up to the last") {
+  for (const bool botPlays : {false, true}) {
+    CAPTURE(botPlays);
+    TestApp app;
+    app.instant = botPlays;
+    SceneObject& frame = NewObject();
+    SceneObject& picture = NewObject();
+    MoveTo(frame, {0, 4, 0},
+        {.seconds = 1, .eachFrame = Action(picture, [&] { picture.position = -frame.position; })});
+    app.Step(0.25);
+    if (!botPlays) CHECK(picture.position == Vec3(0, -1, 0));
+    app.Step(0.8);
+    CHECK(picture.position == Vec3(0, -4, 0));
+  }
+}
+
 TEST_CASE("a turn may lead more than once around, about an axis of its own or of the world") {
   TestApp app;
   SceneObject& wheel = NewObject();
