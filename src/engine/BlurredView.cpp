@@ -1,0 +1,30 @@
+#include "engine/BlurredView.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/CanvasGroup.h"
+#include "engine/RawImage.h"
+#include "engine/Screen.h"
+#include "engine/Texture.h"
+
+DESCRIBE(BlurredView, popup, blur)
+
+void BlurredView::OnEnable() {
+  const Screen& screen = App::State<Screen>();
+  if (!screen.renderer) return;  // nobody sees it
+
+  // Nothing that is out of focus needs more pixels.
+  constexpr float height = 240;
+  const int width = std::max(1, static_cast<int>(height * screen.Aspect()));
+  const float alpha = std::exchange(popup->alpha, 0);
+  const Pixels seen = Camera::Main().Photograph(width, static_cast<int>(height));
+  popup->alpha = alpha;
+
+  constexpr float screenHeight = 720;  // art units
+  const int radius = static_cast<int>(std::lround(blur * height / screenHeight));
+  Get<RawImage>().SetTexture(Texture::FromPixels(seen.Blurred(radius)));
+}
