@@ -64,6 +64,8 @@ struct LoudGame : Game {
 
 TEST_CASE("whatever a player does in a level is heard") {
   LoudGame game({.board = "8C under 7D, 2H", .talon = "KD 3C 9C 6H"});
+  game.Start();
+  game.Hears("general_loading_bushes_appear general_loading_bushes_disappear game_cards_enter");
   game.Tap("2H");
   game.Hears("game_cards_rattle");
   game.Tap("7D");
