@@ -59,7 +59,7 @@ class UILayoutState : public State {
 template <class T>
 class UIConnectedState : public UILayoutState {
  public:
-  T* connector() const {  // null while it is closed
+  Ref<T> connector() const {  // null while it is closed
     return static_cast<T*>(instantiatedConnector.Get());
   }
 

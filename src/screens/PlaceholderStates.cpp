@@ -12,6 +12,7 @@ ALL_PLACEHOLDERS(DESCRIBE)
 
 void PlaceholderState::StartState(StartParameterPtr startParameter) {
   SolitaireState::StartState(std::move(startParameter));
+  buttonClicked = false;
   GenericPopupConnector& ui = *connector();
   ui.titleText->SetText(Translate("placeholder.title"));
   ui.descriptionText->SetText(Translate("placeholder.description"));
@@ -23,6 +24,7 @@ void PlaceholderState::StartState(StartParameterPtr startParameter) {
 }
 
 void PlaceholderState::CloseStateOnSystemButton() {
+  if (std::exchange(buttonClicked, true)) return;
   Manager::Get<AudioManager>()->PlaySound("general_pop_up_min");
   Hide(Do([] { Manager::Get<StateMachineManager>()->PopState(); }));
 }

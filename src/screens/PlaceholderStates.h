@@ -12,6 +12,9 @@ class PlaceholderState : public SolitaireState<GenericPopupConnector>, public IC
 
   void StartState(StartParameterPtr startParameter) override;
   void CloseStateOnSystemButton() override;
+
+ private:
+  bool buttonClicked = false;  // it closes once, however often it is asked to
 };
 
 #define PLACEHOLDER(Name)                \

@@ -34,6 +34,7 @@ TEST_CASE("each screen that is still to come opens above the garden, and closes 
     garden.app.Play(0.1);
     CHECK(screens.currentState() == screen.Get());
     screen->connector()->acceptButton->Press();
+    screen->CloseStateOnSystemButton();  // once more: the garden below stays open
     garden.app.Play(1);
     CHECK(screens.IsCurrentStateA<MainHubState>());
   }
