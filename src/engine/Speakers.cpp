@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int memoryRate = 44100;
-constexpr float longClip = 2;  // seconds: from here on a clip is decoded beside the game
+constexpr float longClip = 2;  // seconds: from here on a clip is loaded beside the game
 // Seconds that a sound may begin late and still be heard from its attack. Later it joins in where
 // it would be by now, as music does that had to be decoded first.
 constexpr float latestAttack = 0.5f;
@@ -26,6 +26,21 @@ constexpr float latestAttack = 0.5f;
 template <class F>
 F Extension(ALCdevice* device, const char* name) {
   return reinterpret_cast<F>(alcGetProcAddress(device, name));
+}
+
+// Any thread may do this: to copy a piece of music costs a frame.
+ALuint LoadRecording(const Files& files, const std::string& clip, ALCcontext* context) {
+  const AudioSamples samples = AudioSamples::Decode(files, clip);
+  const auto setContext =
+      Extension<PFNALCSETTHREADCONTEXTPROC>(alcGetContextsDevice(context), "alcSetThreadContext");
+  ALuint number = 0;
+  setContext(context);
+  alGenBuffers(1, &number);
+  alBufferData(number, samples.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
+      samples.values.data(), static_cast<ALsizei>(samples.values.size() * sizeof(int16_t)),
+      samples.rate);
+  setContext(nullptr);  // this thread has none of its own any more
+  return number;
 }
 
 }  // namespace
@@ -42,7 +57,7 @@ class Speakers::Device {
   // A clip as OpenAL keeps it. A damaged one has no number and stays silent.
   struct Recording {
     ALuint number = 0;
-    std::future<AudioSamples> decoding;
+    std::future<ALuint> loading;
     bool isLong = false;
   };
 
@@ -109,7 +124,10 @@ void Speakers::Device::Close() {
   if (context_) {
     alcMakeContextCurrent(context_);
     for (const Voice& voice : voices_) alDeleteSources(1, &voice.number);
-    for (const auto& [clip, recording] : recordings_) alDeleteBuffers(1, &recording.number);
+    for (auto& [clip, recording] : recordings_) {
+      if (recording.loading.valid()) recording.loading.wait();  // it needs the context
+      if (IsReady(recording)) alDeleteBuffers(1, &recording.number);
+    }
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context_);
   }
@@ -141,24 +159,18 @@ Speakers::Device::Recording& Speakers::Device::RecordingOf(const AudioClip& clip
   if (clip.Length() == 0) return recording;  // the log says why
   recording.isLong = clip.Length() > longClip;
   const bool atOnce = !recording.isLong || output_ == Output::Memory;
-  recording.decoding = std::async(atOnce ? std::launch::deferred : std::launch::async,
-      [files = App::Current().files, name = clip.name] {
-        return AudioSamples::Decode(files, name);
-      });
+  recording.loading = std::async(atOnce ? std::launch::deferred : std::launch::async, LoadRecording,
+      App::Current().files, clip.name, context_);
   return recording;
 }
 
 bool Speakers::Device::IsReady(Recording& recording) {
-  if (!recording.decoding.valid()) return recording.number;
-  if (recording.decoding.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) {
+  if (!recording.loading.valid()) return recording.number;
+  if (recording.loading.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) {
     return false;
   }
   try {
-    const AudioSamples samples = recording.decoding.get();
-    alGenBuffers(1, &recording.number);
-    alBufferData(recording.number, samples.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
-        samples.values.data(), static_cast<ALsizei>(samples.values.size() * sizeof(int16_t)),
-        samples.rate);
+    recording.number = recording.loading.get();
   } catch (const std::exception& error) {
     LogError(error.what());
   }
