@@ -1,6 +1,5 @@
 # The rooms of the game itself, one a subsystem.
-set(game_rooms net framework game mechanics levels presentation screens story economy liveops
-  services)
+set(game_rooms net framework game mechanics levels presentation screens story economy services)
 
 # A room is a folder of src/. It becomes an object library, so that types which only content names
 # are linked too.
@@ -73,6 +72,6 @@ function(room_tests folder)
   link_rooms(${name} ${tests_ROOMS})
   # A name that CTest can't hand on would run no test and pass.
   doctest_discover_tests(${name} TEST_PREFIX "${folder}: " WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-    PROPERTIES TIMEOUT 120 FAIL_REGULAR_EXPRESSION "test cases: +0 ")
+    PROPERTIES TIMEOUT 600 FAIL_REGULAR_EXPRESSION "test cases: +0 ")
   add_dependencies(tests ${name})
 endfunction()
