@@ -118,19 +118,23 @@ std::unique_ptr<App> BeginGame(Legacy legacy, const std::string& scene, Renderer
   return app;
 }
 
-// Opens a screen by the name of its type, as it could look in a game.
+// Opens a screen by the name of its type, as it could look in a game. What it pays is paid.
 void Open(const std::string& screen) {
   StateMachineManager& screens = *Manager::Get<StateMachineManager>();
   StartParameterPtr parameter;
   if (screen == "WinGameState") {
     auto won = std::make_shared<WinGameStateParam>();
-    won->cardsCoins = 185, won->streakCoins = 60, won->levelCoins = 1000;
+    won->cardsCoins = 185, won->streakCoins = 60, won->levelCoins = 50;
     won->levelNum = 1, won->starsCount = 3;
     parameter = won;
   } else if (screen == "LoseGameState") {
     auto lost = std::make_shared<LoseGameStateParam>(UIStateCanvas::OverlayCanvas);
     lost->levelNum = 1, lost->coins = 60;
     parameter = lost;
+  }
+  if (parameter) {  // a level is over: its scene is still there, the garden isn't
+    App::State<Scenes>().Load("Gameplay");
+    screens.PopState();
   }
   for (const Ref<State>& state : screens.GetStateInstances(StateType::Of<State>())) {
     if (state->GetType().name == screen) return screens.PushState(state->GetType(), parameter);
