@@ -112,6 +112,7 @@ void ScrollView::OnDrag(const Pointer& pointer) {
 void ScrollView::OnDragEnd(const Pointer&) { held_ = false; }
 
 void ScrollView::OnScroll(const Pointer&, Vec2 lines) {
+  if (!vertical) lines.x -= lines.y;  // most wheels turn one way only
   speed_ = {0, 0};
   MoveContent(Vec2(horizontal ? -lines.x : 0, vertical ? -lines.y : 0) * wheelStep);
   MoveContent(Overshoot());
