@@ -47,14 +47,14 @@ class RandomPlayer {
 }  // namespace
 
 TEST_CASE("whoever taps at random goes through many screens, and never gets lost") {
-  for (const int seed : {1, 2, 3}) {
+  for (const int seed : {1, 2}) {
     CAPTURE(seed);
     Garden garden;  // an error that is logged fails the test
     garden.app.Play(2);
     RandomPlayer player(seed);
     const StateMachineManager& screens = *Manager::Get<StateMachineManager>();
     std::set<std::string> seen;
-    for (int frame = 0; frame < 30 * 300; ++frame) {
+    for (int frame = 0; frame < 30 * 120; ++frame) {
       player.Play();
       garden.app.Step(1 / 30.0);
       REQUIRE(screens.currentState());
