@@ -99,15 +99,18 @@ void Window::TellWritingPlace() const {
 // The screen keyboard and input methods come and go with the field that is written in.
 void Window::ServeWriting() {
   const bool wanted = App::State<Input>().IsWriting();
-  InputField* field = InputField::Focused();
+  const Ref<InputField> field = InputField::Focused();
   if (writes_ && field && !SDL_IsTextInputActive()) {
     writes_ = false;
     return field->EndEdit();  // the player has put the screen keyboard away
   }
+  // What was composed for one field does not go on in the next.
+  const bool isAnother = std::exchange(writtenIn_, field) != field;
+  if (writes_ && (isAnother || !wanted)) SDL_StopTextInput();
   const Rect place = field ? field->ScreenPlace() : writingPlace_;
   if (std::exchange(writingPlace_, place) != place) TellWritingPlace();
-  if (std::exchange(writes_, wanted) == wanted) return;
-  wanted ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (wanted && (isAnother || !writes_)) SDL_StartTextInput();
+  writes_ = wanted;
 }
 
 void Window::Show() {

@@ -3,8 +3,10 @@
 #include <string>
 
 #include "engine/Math.h"
+#include "engine/Ref.h"
 
 class App;
+class InputField;
 struct Pixels;
 struct SDL_Window;
 
@@ -39,7 +41,8 @@ class Window {
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   bool writes_ = false;  // screen keyboard and input methods are at work
-  Rect writingPlace_;    // of the field, in pixels
+  Ref<InputField> writtenIn_;
+  Rect writingPlace_;  // of the field, in pixels
   const bool hidden_;
   const Vec2 hiddenSize_;
 };
