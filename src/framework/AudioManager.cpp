@@ -6,6 +6,7 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
+#include "engine/Random.h"
 #include "engine/Routine.h"
 #include "framework/AudioPlayer.h"
 #include "framework/StateMachineManager.h"
@@ -55,9 +56,13 @@ void AudioManager::PlaySound(std::string_view key, bool loop) {
   if (sound == effectsSoundDictionary.end()) {
     return LogError("No such sound Key: " + std::string(key));
   }
-  const auto& [name, clip, volume, group] = sound->second;
+  const auto& [name, clip, volume, group, pitchSpread] = sound->second;
   if (!clip) return LogError("No such sound Asset: " + name);
-  if (!HasStartedTwiceInThisFrame(*clip)) FreePlayer().Play(clip, volume, group, loop);
+  if (HasStartedTwiceInThisFrame(*clip)) return;
+
+  const float half = pitchSpread / 2;
+  const float pitch = half > 0 ? App::State<Random>().Between(1 - half, 1 + half) : 1;
+  FreePlayer().Play(clip, volume, group, loop, pitch);
 }
 
 void AudioManager::StopSound(std::string_view key) {

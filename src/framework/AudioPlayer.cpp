@@ -12,7 +12,7 @@ void AudioPlayer::OnCreate() {
 }
 
 void AudioPlayer::Play(
-    Ref<AudioClip> sound, float volume, AudioMixerGroup audioMixerGroup, bool loop) {
+    Ref<AudioClip> sound, float volume, AudioMixerGroup audioMixerGroup, bool loop, float pitch) {
   if (watch) watch->Stop();
   LeaveQueue();
   audioManager->playingAudioSourcesQueue.push_back(this);
@@ -20,6 +20,7 @@ void AudioPlayer::Play(
   audioSource->SetLoop(loop);
   audioSource->clip = sound;
   audioSource->volume = volume;
+  audioSource->pitch = pitch;
   audioSource->group = std::move(audioMixerGroup);
   audioSource->Play();
   watch = WaitForEndCO().Life();

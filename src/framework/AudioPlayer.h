@@ -15,7 +15,8 @@ class AudioPlayer : public Component {
   COMPONENT(AudioPlayer, Component)
 
  public:
-  void Play(Ref<AudioClip> sound, float volume, AudioMixerGroup audioMixerGroup, bool loop);
+  void Play(Ref<AudioClip> sound, float volume, AudioMixerGroup audioMixerGroup, bool loop,
+      float pitch = 1);
   void ForceStop();
   void ResetLooping();
 

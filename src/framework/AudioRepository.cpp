@@ -3,7 +3,7 @@
 #include <set>
 #include <stdexcept>
 
-DESCRIBE_RECORD(AudioConfig, key, clip, volume, playingGroup)
+DESCRIBE_RECORD(AudioConfig, key, clip, volume, playingGroup, randomizePitch)
 DESCRIBE(AudioRepository, configs)
 
 void AudioRepository::Validate() const {
@@ -11,10 +11,10 @@ void AudioRepository::Validate() const {
 
   std::set<std::string_view> keys;
   for (size_t i = 0; i < configs.size(); ++i) {
-    const auto& [key, clip, volume, playingGroup] = configs[i];
+    const std::string& key = configs[i].key;
     const std::string place = " in config at index " + std::to_string(i);
     if (key.empty()) throw std::runtime_error("There is no key" + place);
-    if (!clip) throw std::runtime_error("There is no clip" + place);
+    if (!configs[i].clip) throw std::runtime_error("There is no clip" + place);
     if (!keys.insert(key).second) throw std::runtime_error("The key " + key + " is back" + place);
   }
 }

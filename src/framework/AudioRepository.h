@@ -14,6 +14,7 @@ struct AudioConfig {
   Ref<AudioClip> clip;
   float volume = 1;
   AudioMixerGroup playingGroup;  // empty: the effects' own
+  float randomizePitch = 0;      // how wide its pitches are spread: no two cards sound quite alike
 };
 
 // All sound effects that AudioManager::PlaySound knows.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "TestApp.h"
 #include "engine/Preferences.h"
@@ -56,6 +57,24 @@ TEST_CASE("a sound starts at most twice in a frame, and again in the next one") 
     CHECK(app.Voices(lasting) == expected);
     app.Play(0.1);
   }
+}
+
+TEST_CASE("no two cards sound quite alike, but notes stay in tune") {
+  Orchestra app;
+  AudioManager& audio = app.Start();
+  const AudioSource& source = FindObject("Effect 1")->Get<AudioSource>();
+  std::set<float> pitches;
+  for (int i = 0; i < 10; ++i) {
+    audio.PlaySound("game_cards_flip");
+    pitches.insert(source.pitch);
+    app.Play(0.2);
+  }
+  CHECK(pitches.size() > 5);
+  CHECK(*pitches.begin() >= 0.9f);
+  CHECK(*pitches.rbegin() <= 1.1f);
+
+  audio.PlaySound("game_streak_increase1");
+  CHECK(source.pitch == 1);
 }
 
 TEST_CASE("when all players are busy, the sound that began first makes room") {
