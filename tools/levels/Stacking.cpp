@@ -1,5 +1,7 @@
 #include "Stacking.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 
@@ -65,6 +67,11 @@ bool LiesOnTable(const CardElement& card) {
   });
 }
 
+// "CardElement 3 at -1.05 2.5": designers know their cards by place.
+std::string Describe(const LevelElement& card) {
+  return fmt::format("{} at {} {}", card.name, card.position.x, card.position.y);
+}
+
 }  // namespace
 
 void FindStacking(LevelSetup& level) {
@@ -79,16 +86,18 @@ void FindStacking(LevelSetup& level) {
 std::vector<std::string> FindMisplacedCards(const LevelSetup& level) {
   std::vector<std::string> problems;
   for (const CardElement* card : level.GetElementOfType<CardElement>()) {
-    if (!LiesOnTable(*card)) problems.push_back(card->name + " lies outside the table");
+    if (!LiesOnTable(*card)) problems.push_back(Describe(*card) + " lies outside the table");
   }
 
   const std::vector<Pair> surelyCovered = FindCovered(level, cardSize - 2 * doubtfulMargin);
   for (const Pair& pair : FindCovered(level, cardSize)) {
     const auto& [card, above] = pair;
     if (above->position.z == card->position.z) {
-      problems.push_back(above->name + " and " + card->name + " share a place at one height");
+      if (above->id < card->id) continue;  // such a pair is found from both sides
+      problems.push_back(Describe(*card) + " touches " + Describe(*above) +
+                         " and neither is on top: a stack would lay one on the other");
     } else if (std::ranges::find(surelyCovered, pair) == surelyCovered.end()) {
-      problems.push_back(above->name + " hardly touches " + card->name);
+      problems.push_back(Describe(*above) + " hardly touches " + Describe(*card));
     }
   }
   return problems;

@@ -59,7 +59,7 @@ void CheckTalonIsLast(const LevelSetup& level, std::vector<std::string>& problem
 std::vector<std::string> Check(const std::string& text) {
   const LevelSetup level = LevelSetup::FromJson(text, "the file");
   std::vector<std::string> problems = FindMisplacedCards(level);
-  for (const std::string& problem : level.FindProblems()) problems.push_back(problem);
+  if (problems.empty()) problems = level.FindProblems();  // those above bring some of these along
   if (!problems.empty()) return problems;
 
   CheckStacking(level, problems);
@@ -89,7 +89,7 @@ int main(int count, char** arguments) {
     const auto text = folder.Read(file.filename());
     const auto drawing = folder.Read("drawings/" + file.stem().string() + ".txt");
     try {
-      problems = text ? Check(*text) : std::vector<std::string>{"it can't be read"};
+      problems = text ? Check(*text) : std::vector<std::string>{"there is no such file"};
       if (drawing && ReadDrawing(*drawing).ToJson() + '\n' != text) {
         problems.push_back("its drawing has changed: make-levels makes it anew");
       }

@@ -18,8 +18,9 @@ int main(int count, char** arguments) {
     try {
       const auto text = Folder(drawing.parent_path()).Read(drawing.filename());
       if (!text) throw std::runtime_error("can't be read");
-      const fs::path level = drawing.parent_path().parent_path() / drawing.stem();
-      std::ofstream(level.string() + ".json") << ReadDrawing(*text).ToJson() << '\n';
+      const std::string level = ReadDrawing(*text).ToJson();  // before the old file is touched
+      const fs::path file = drawing.parent_path().parent_path() / drawing.stem();
+      std::ofstream(file.string() + ".json") << level << '\n';
     } catch (const std::exception& error) {
       std::fprintf(stderr, "%s, %s\n", arguments[i], error.what());
       ++failures;
