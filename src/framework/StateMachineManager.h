@@ -33,6 +33,12 @@ class StateMachineManager : public Manager {
   void PopStatesUntil() {
     PopStatesUntil(StateType::Of<T>());
   }
+  // In the place of a screen that may have popups above it: they close as well.
+  template <class Former, class T>
+  void ReplaceState(StartParameterPtr startParameter = nullptr) {
+    if (!blockStateMachine) PopStatesUntil<Former>();
+    SetState<T>(std::move(startParameter));
+  }
   virtual void SetState(const Type& stateType, StartParameterPtr startParameter = nullptr);
   virtual void PushState(const Type& stateType, StartParameterPtr startParameter = nullptr);
   virtual void PopState();

@@ -98,8 +98,10 @@ class SolitaireState : public UIConnectedState<T> {
 
   virtual Routine WaitUntilHidden(int layer, Action callback) {
     co_await EndOfFrame();
-    if (!this->connector()) co_return;
-    co_await RealSeconds(this->connector()->template Get<Animator>().State(layer).seconds);
+    const Ref<T> hiding = this->connector();
+    if (!hiding) co_return;
+    co_await RealSeconds(hiding->template Get<Animator>().State(layer).seconds);
+    if (!hiding || this->connector() != hiding) co_return;  // it has been closed meanwhile
     callback();
   }
 };

@@ -13,6 +13,7 @@
 #include "game/LevelEvents.h"
 #include "game/MinigameCardController.h"
 #include "game/MinigameManager.h"
+#include "game/MinigameState.h"
 #include "game/MinigameTweeningController.h"
 #include "game/Talon.h"
 #include "levels/DifficultyManager.h"
@@ -130,7 +131,7 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
   result->hadDoubleCurrency = hasDoubleCurrency;
   result->starsCount = Manager::Get<GradingManager>()->GetHowManyStars();
   result->boostersUsed = Manager::Get<BoosterManager>()->nonUndoBoostersUsed;
-  Manager::Get<StateMachineManager>()->SetState<WinGameState>(result);
+  Manager::Get<StateMachineManager>()->ReplaceState<MinigameState, WinGameState>(result);
 }
 
 // ---- Booking

@@ -118,7 +118,7 @@ void MinigameState::ShowLoseScreen() {
   result->levelNum = startParam->levelNum;
   result->coins = Manager::Get<StreakManager>()->streakCoinsRewardSum;
   result->levelCost = startParam->levelCost;
-  Manager::Get<StateMachineManager>()->SetState<LoseGameState>(result);
+  Manager::Get<StateMachineManager>()->ReplaceState<MinigameState, LoseGameState>(result);
 }
 
 // ---- Widgets

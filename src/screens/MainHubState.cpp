@@ -31,8 +31,7 @@ void MainHubState::StartState(StartParameterPtr startParameter) {
   const int level = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
   ui.playText->SetText(fmt::format(fmt::runtime(Translate("hub.level")), level));
   ButtonExtension::AddClickListener(ui.playButton, Do(&MainHubState::PlayLevel), true);
-  ButtonExtension::AddClickListener(ui.settingsButton,
-      Do([] { Manager::Get<StateMachineManager>()->PushState<SettingsState>(); }), true);
+  ButtonExtension::AddClickListener(ui.settingsButton, Do(&MainHubState::OpenSettings), true);
   ShowBalance();
   coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(false); }));
 
@@ -70,6 +69,11 @@ void MainHubState::PlayLevel() {
   if (Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels()) return ShowNoMoreLevels();
   Manager::Get<AudioManager>()->PlaySound("general_play_start");
   LoadLevelState::PlayNext();
+}
+
+void MainHubState::OpenSettings() {
+  if (std::exchange(buttonClicked, true)) return;  // two fingers can press both buttons at once
+  Manager::Get<StateMachineManager>()->PushState<SettingsState>();
 }
 
 void MainHubState::ShowNoMoreLevels() {

@@ -28,6 +28,7 @@ class MainHubState : public SolitaireState<MainHubStateConnector> {
  private:
   static void DrawLevelBackground(bool isDrawn);
   void PlayLevel();
+  void OpenSettings();
   void ShowNoMoreLevels();
   void ShowBalance();
 
