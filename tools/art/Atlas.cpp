@@ -4,8 +4,16 @@
 
 Atlas::Atlas() : image(size, size), skyline(size, 0) {}
 
+namespace {
+
+// Pictures stand 4 pixels apart, or 8 and so on. So each looks the same wherever it stands, also at
+// half and a quarter of its size, and a new one changes none of the others.
+int Spaced(int length) { return (length + 2 * Atlas::border + 3) / 4 * 4; }
+
+}  // namespace
+
 std::optional<Atlas::Place> Atlas::Add(const Image& picture) {
-  const int width = picture.width + 2 * border, height = picture.height + 2 * border;
+  const int width = Spaced(picture.width), height = Spaced(picture.height);
   int left = -1, top = size - height + 1;
   for (int x = 0; x + width <= size; ++x) {
     if (x > 0 && skyline[x] == skyline[x - 1]) continue;  // one to the left is never worse
