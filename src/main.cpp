@@ -139,7 +139,7 @@ void Open(const std::string& screen) {
   for (const Ref<State>& state : screens.GetStateInstances(StateType::Of<State>())) {
     if (state->GetType().name == screen) return screens.PushState(state->GetType(), parameter);
   }
-  ExplainAndExit("There is no screen " + screen);
+  ExplainAndExit("There is no " + screen + " in content/templates/managers/Screens.json");
 }
 
 // Taps those whose time has come, as a short press each.

@@ -392,7 +392,8 @@ void Animator::Validate() const {
         const std::string place = "its clip " + state->name + " moves '" + track.name + "', but ";
         if (!target) throw std::runtime_error(place + "there is no such object");
         if (!Has(*target, track.property)) {
-          throw std::runtime_error(place + "nothing there is drawn that way");
+          throw std::runtime_error(
+              place + "there is no picture or text there, nor a CanvasGroup to fade");
         }
       }
     }

@@ -269,7 +269,7 @@ TEST_CASE("content names what an animator lacks") {
     const char* error;
   } cases[] = {
       {R"({ "Head.scale": [[0, 1]] })", "moves 'Head.scale', but there is no such object"},
-      {R"({ "alpha": [[0, 1]] })", "nothing there is drawn that way"},
+      {R"({ "alpha": [[0, 1]] })", "nor a CanvasGroup to fade"},
       {R"({ "events": [[0, "Fly"]] })", "No component beside the animator has the operation 'Fly'"},
       {R"_({ "events": [[0, "Leave(now)"]] })_", "A clip can't call 'Leave(now)' like this"},
       {R"({ "next": "Gone" })", "names no state with 'Gone'"},
