@@ -25,8 +25,8 @@ class AudioMixer : public Asset {
   COMPONENT(AudioMixer, Asset)
 
  public:
-  AudioMixerGroup FindGroup(
-      std::string_view text);  // the first whose name holds it, or an empty one
+  // The first whose name holds the text, or an empty one.
+  AudioMixerGroup FindGroup(std::string_view text);
 
   std::map<std::string, float> groups;  // their names and decibels
   float mainVolume = 0;                 // decibels, on top of each group's; -80 is silence

@@ -15,7 +15,7 @@ class Component : public Object {
   using Self = Component;
   using Super = Object;
   const Type& GetType() const override { return type; }
-  std::string Name() const override;  // "Clam/ClamCracker"
+  std::string Name() const override;  // "Frog/SleepyFrog"
 
   SceneObject& Owner() const { return *object_; }
 

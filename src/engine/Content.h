@@ -51,9 +51,9 @@ class Event : public Asset {
   COMPONENT(Event, Asset)
 };
 
-// An operation that content names: "Hub:ClamCracker.OnOpenClam", or with a constant
-// "Sound.Play(card_flip)". The part before the colon is a path from the object that holds the
-// binding; without it, the operation is on that object itself.
+// An operation that content names: "../Pond:SleepyFrog.OnCardTaken", or with a constant
+// "AnimationUtils.PlaySound(game_miss)". The part before the colon is a path from the object that
+// holds the binding; without it, the operation is on that object itself.
 class Binding {
  public:
   void operator()(Event* event = nullptr) const;  // does nothing once its target has gone

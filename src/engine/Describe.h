@@ -15,10 +15,10 @@
 
 // What content may set and call, by name. A type describes itself once:
 //
-//   class ClamCracker : public MechanicPiece {   // in the header
-//     COMPONENT(ClamCracker, MechanicPiece)
+//   class SleepyFrog : public Component {   // in the header
+//     COMPONENT(SleepyFrog, Component)
 //
-//   DESCRIBE(ClamCracker, requiredStreak, streakLabel, OnOpenClam)   // in the .cpp
+//   DESCRIBE(SleepyFrog, cardsToWake, speech, OnCardTaken)   // in the .cpp
 //
 // and that one list serves content files, clip events, bindings, copying and writing. Plain structs
 // that content fills have RECORD(Name) in their body, enumerations NAMES(Type, values…) below them.

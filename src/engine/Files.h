@@ -25,8 +25,8 @@ class Folder {
   // that it needs; only the player can read the file. False, and logged, when the disc refuses.
   bool WriteWhole(const std::string& name, std::string_view bytes) const;
 
-  bool Delete(
-      const std::string& name) const;  // a file, or a folder with all in it; false: not there
+  // A file, or a folder with all in it. False when it is not there.
+  bool Delete(const std::string& name) const;
 
   // The names of all files below a subfolder, in order: List("levels", ".json").
   std::vector<std::string> List(

@@ -66,8 +66,8 @@ class Speakers::Device {
     Ref<AudioSource> source;
     int start;  // of the source; with another one, the voice is over
     std::string clip;
-    bool isSilent =
-        false;  // for a frame, before it stops or pauses: cut off at once, it would click
+    // For a frame, before it stops or pauses: cut off at once, it would click.
+    bool isSilent = false;
   };
 
   void Open();

@@ -28,7 +28,8 @@ class GameEvent : public Event {
 };
 
 // Calls operations that content names when a channel is raised, while it is enabled:
-//   "GameEventListener": { "Event": "events/CardTaken", "Response": ["ClamCracker.OnCardTaken"] }
+//   "GameEventListener": { "Event": "events/BoardCardTaken",
+//     "Response": ["SleepyFrog.OnCardTaken"] }
 class GameEventListener : public Component, public IGameEventListener {
   COMPONENT(GameEventListener, Component)
 

@@ -35,9 +35,9 @@ class ManagersContainer : public ComponentSingleton<ManagersContainer> {
     return static_cast<T*>(AppendIfNotPresent(T::type, typeid(T), added, siblingIndex));
   }
 
-  bool debugInEditor =
-      false;  // in a developer's run: log each start, and go on after a failing one
-  bool debugAfterBuild = false;  // in any other run: log each start as a warning
+  // Log each start: in a developer's run, which also goes on after a failing one, and in others.
+  bool debugInEditor = false;
+  bool debugAfterBuild = false;
   std::vector<Action> managersInitialized;
 
  private:

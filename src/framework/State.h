@@ -26,13 +26,12 @@ class State : public Component {
   COMPONENT(State, Component)
 
  public:
-  virtual void StartState(
-      StartParameterPtr startParameter) = 0;  // it opens; the parameter may be null
-  virtual void UpdateState() = 0;             // each frame while it is on top
-  virtual void FreezeState() = 0;             // another one opens above it
-  virtual void UnfreezeState() = 0;           // it is on top again
-  virtual void FinishState() = 0;             // it closes
-  virtual void PrepareState() {}
+  virtual void StartState(StartParameterPtr) = 0;  // it opens; the parameter may be null
+  virtual void UpdateState() = 0;                  // each frame while it is on top
+  virtual void FreezeState() = 0;                  // another one opens above it
+  virtual void UnfreezeState() = 0;                // it is on top again
+  virtual void FinishState() = 0;                  // it closes
+  virtual void PrepareState() {}                   // reads ahead of time what it needs
 };
 
 // Which screens are meant: those of a type, of its subclasses, or of an interface.

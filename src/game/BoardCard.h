@@ -50,7 +50,7 @@ class BoardCard : public MonoCard, public PointerEvents {
 
   // ---- Its face
   void SetValues(CardColor color, CardValue value, const std::string& cardId);
-  void SetVisualisation(CardColor color, CardValue value, bool);
+  void SetVisualisation(CardColor color, CardValue value, bool);  // both flags change nothing
   void SetFrontFaceVisualisation(CardColor color, CardValue value, bool = false);
   void SetRandomVisualisation();  // once per reset
   void SetDisplacedCard(const Card& card);
@@ -83,7 +83,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   void SetDepths();
   void SetStackDepth() { stackDepth = SetStackDepth(false, true); }
   void SetShovelStackDepth() { shovelStackDepth = SetStackDepth(true, false); }
-  float SetStackDepth(bool hasToReveal, bool countPriority);
+  float SetStackDepth(bool hasToReveal, bool countPriority);  // both kinds of depth stand on it
   float GetStackDepth(bool shovel) const { return shovel ? shovelStackDepth : stackDepth; }
   void SetLowHighDetector();
   float GetHighestDetectorPos() const { return highestDetector; }
@@ -103,8 +103,8 @@ class BoardCard : public MonoCard, public PointerEvents {
   void ShakeOnWind();
   void OnShakeEnd();  // the shake clip has ended
   void PlayEffect(Ref<Particles> effect, bool inPlace);
-  void PlayCurrencyAnimation(int coins, float, float);
-  SceneObject& LeaveCurrencyAnimation();  // it stays behind when the card flies away
+  void PlayCurrencyAnimation(int coins, float, float);  // the last two change nothing
+  SceneObject& LeaveCurrencyAnimation();                // it stays behind when the card flies away
   void OnLastStreakCardCollected();
   void ActivateShadow();
   void DeactivateOnBlanketShadow();
@@ -132,8 +132,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   Ref<WorldText> coinsText;
   Ref<SceneObject> currencyAnimation;
   Ref<GameEvent> cardClickedEvent;
-  Ref<SceneObject>
-      visualization;  // what turns over: 0 degrees about y shows the back, 180 the face
+  Ref<SceneObject> visualization;  // turns over: 0 degrees about y shows the back, 180 the face
   Ref<SceneObject> normalVisualizationTransform;
   Ref<SceneObject> ropeAnchor;
 

@@ -26,8 +26,7 @@ class BoardCardItem : public BoardItem {
   virtual void Init(MonoCard& card, int amount);     // it has been dealt
   virtual void Play(BoardCard& card, bool addMove);  // a tap; here what all kinds have in common
   virtual void Reveal(BoardCard& card);              // it turns face up
-  virtual bool CheckMatch(
-      BoardCard& topCard, BoardCard& card) = 0;      // does `card` fit on `topCard`?
+  virtual bool CheckMatch(BoardCard& topCard, BoardCard& card) = 0;  // does `card` fit on top?
   virtual void OnTalonCardTaken(BoardCard& card) {}  // all that lie on the board are told
   virtual void OnBoardCardTaken(BoardCard& card) {}
   virtual void OnCardHidden(BoardCard& card) {}

@@ -37,7 +37,8 @@ class Talon;
 
 // The running card game, called a level. It lives for the whole run; board, talon, pile and cards
 // live in the scene "Gameplay" for one level. Everybody else reaches the card game through it: the
-// kinds of cards, the mechanics, the boosters, the screens, the deal and the bot.
+// kinds of cards, the mechanics, the boosters, the screens, the deal and the bot. Most of it is
+// done by its controllers, whose headers tell more.
 //
 // How a level starts: the level screen calls InitManager; 1.4 s later the level's start event
 // reaches OnStateStart; the builder deals, the cards fly in, and InitCards ends the deal.
@@ -63,21 +64,21 @@ class MinigameManager : public Manager {
 
   // ---- The level's life
   void Init() override;
-  void InitManager();
-  void PrepareGame();
-  void FinishGamePrepareation();
-  void OnStateStart();  // called by the level's start event
-  void StartGame();
-  void InitCards();
-  void RestartGameNormal();
-  void RestartGameBot();
-  static void DestroyObjects();
-  void ResetValues();
+  void InitManager();             // its screen has opened
+  void PrepareGame();             // reads the level, unless the loading screen has
+  void FinishGamePrepareation();  // the level is there
+  void OnStateStart();            // called by the level's start event
+  void StartGame();               // deals
+  void InitCards();               // all cards lie: the pile is opened, and the player's turn begins
+  void RestartGameNormal();       // clears the table; the start event deals anew
+  void RestartGameBot();          // the same with a new seed
+  static void DestroyObjects();   // cards go back to their pool
+  void ResetValues();             // forgets the cards of the last game
   void ReinitializeControllers();
-  void UnloadScene();
+  void UnloadScene();  // the player leaves the level
   void LoadLevelSetup(Action OnLevelLoaded, int botLevelIndex, Action OnFailed = {});
-  void StartDebugGame();
-  void HandleDifficulty();
+  void StartDebugGame();    // raises the level's start event
+  void HandleDifficulty();  // one more game was played
 
   GameState state() const { return _state; }
   void SetState(GameState state);  // while the bot plays, it is always Playing
@@ -187,8 +188,7 @@ class MinigameManager : public Manager {
   Ref<MinigameState> minigameState;
   Ref<MinigameSequencer> sequencer;
   std::string levelBackgroundName;
-  std::shared_ptr<LevelSetup>
-      levelSetup;  // the level being played; each game has a copy of its own
+  std::shared_ptr<LevelSetup> levelSetup;  // of the level being played, a copy for each game
 
  private:
   void Validate() const override;

@@ -37,8 +37,7 @@ class MinigameTweeningController : public MinigameController {
   void TweenNewCardsToBoard();
 
   // ---- Hints
-  bool ShakeIfMissedMatch(
-      Ref<GameEvent> eventToInvoke);  // raised once for each card that would fit
+  bool ShakeIfMissedMatch(Ref<GameEvent> eventToInvoke);  // once for each card that would fit
   void SuggestInteraction();
 
   // ---- Fades

@@ -220,8 +220,7 @@ class LevelSetup {
 
   LevelElement::List levelNodes;
   bool boardGenerated = false;
-  bool continousSet =
-      false;  // random faces come from the first cards of the deck, as many as needed
+  bool continousSet = false;  // random faces come from the deck's first cards, as many as needed
   CardValue lowestValue = CardValue::Two;  // of the deck
   CardValue highestValue = CardValue::Ace;
 

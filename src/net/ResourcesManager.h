@@ -10,8 +10,8 @@ class ResourcesManager : public Manager {
   COMPONENT(ResourcesManager, Manager)
 
  public:
-  using LevelListener =
-      Callback<std::optional<std::string>>;  // the file's text; nothing: no such level
+  // Gets the file's text, or nothing when there is no such level.
+  using LevelListener = Callback<std::optional<std::string>>;
 
   void Init() override {}
 

@@ -18,8 +18,7 @@ class TweenConfig : public Asset {
   COMPONENT(TweenConfig, Asset)
 
  public:
-  virtual void Move(
-      SceneObject& obj, Vec3 destination, Action callback, bool isUI);  // in the world
+  virtual void Move(SceneObject& obj, Vec3 worldTarget, Action callback, bool isUI);
   virtual void Fade(SceneObject& obj, Action callback, bool isUI);
   virtual void ChangeColor(SceneObject& obj, Action callback, bool isUI);
   virtual void Scale(SceneObject& obj, Action callback, bool isUI);

@@ -108,8 +108,7 @@ class TweeningManager : public Manager {
 
   Ref<GameEvent> boardSetEvent;  // talon and board are laid out
   Ref<TaloonSetup> taloonSetup;
-  Ref<Vector3ArrayVariable>
-      cardPositions;  // where the builder wants the board cards, in their order
+  Ref<Vector3ArrayVariable> cardPositions;  // where the board cards belong, in their order
 
   // Flights of cards
   Ref<TweeningConfigsSet> taloonToPileSet, taloonEndSet, taloonSet, pileToTaloonSet, pileToBoardSet,
