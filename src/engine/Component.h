@@ -46,7 +46,7 @@ class Component : public Object {
 
  protected:
   // Its life, in this order.
-  virtual void OnAttach() {}  // it has a parent; again when it, or an object above it, changes that
+  virtual void OnAttach() {}  // it has a parent; again when it or one above it gets another one
   virtual void OnCreate() {}  // all objects of its template or scene exist
   virtual void OnEnable() {}
   virtual void OnStart() {}  // all that is new is enabled, and nothing of it was updated yet
@@ -57,7 +57,7 @@ class Component : public Object {
   virtual void OnDestroy() {}
 
   virtual void OnPause(bool paused) {}  // the player has left for another program, or is back
-  virtual void OnQuit() {}              // also when switched off; all others are still there
+  virtual void OnQuit() {}              // the App ends, nothing is gone yet; also when switched off
   virtual void OnChildrenChanged() {}   // one came, went, moved, or was switched on or off
 
   // Throws a sentence when content has left it unfit; run when its template is loaded.

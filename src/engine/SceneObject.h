@@ -47,6 +47,7 @@ class SceneObject final : public Object {
 
   // ---- The tree
   enum class Placement { KeepLocal, KeepWorld };
+  // Null puts it into the active scene.
   void SetParent(SceneObject* parent, Placement placement = Placement::KeepLocal);
   SceneObject* Parent() const { return parent_; }
   int ChildCount() const { return static_cast<int>(children_.size()); }
