@@ -53,6 +53,10 @@ void StateMachineManager::PopState() {
   if (!blockStateMachine) transitions.push_back({Mode::POP, nullptr, nullptr});
 }
 
+void StateMachineManager::Close(State& state) {
+  if (!blockStateMachine) transitions.push_back({Mode::CLOSE, nullptr, nullptr, state});
+}
+
 void StateMachineManager::PopStatesUntil(const StateType& stateType) {
   transitions.push_back({Mode::POP, std::make_shared<StateType>(stateType), nullptr});
 }
@@ -73,10 +77,11 @@ void StateMachineManager::Update() {
 }
 
 void StateMachineManager::Apply(const Transition& transition) {
-  if (transition.mode == Mode::PUSH) {
-    Push(*transition.targetType, transition.startParameter);
-  } else {
-    Pop(transition.targetType.get());
+  switch (transition.mode) {
+    case Mode::PUSH: return Push(*transition.targetType, transition.startParameter);
+    case Mode::POP: return Pop(transition.targetType.get());
+    case Mode::CLOSE:
+      while (transition.closing && IsInStack(*transition.closing)) PopOne();
   }
 }
 

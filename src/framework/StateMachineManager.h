@@ -39,17 +39,20 @@ class StateMachineManager : public Manager {
     if (!blockStateMachine) PopStatesUntil<Former>();
     SetState<T>(std::move(startParameter));
   }
+  // SetState opens a screen in the place of the top one, PushState above it.
   virtual void SetState(const Type& stateType, StartParameterPtr startParameter = nullptr);
   virtual void PushState(const Type& stateType, StartParameterPtr startParameter = nullptr);
   virtual void PopState();
+  void Close(State& state);  // with all above it; nothing when it is closed by then
   virtual void PopStatesUntil(const StateType& stateType);  // also while the machine is blocked
 
   // ---- Parked popups
   void EnqueueState(const Type& type, Action act, int priority = 0);
   void TryToDequeueState(const Type& type);  // its host calls it when it opens and is on top again
 
-  // ---- Questions. `active` asks for screens that are open; the screen of exactly that type is
-  // always in the list of GetStateInstances.
+  // ---- Questions. All screens answer, with `active` those that are open. GetStateInstances knows
+  // one exception: when there is a screen of exactly that type, it returns this one alone, open or
+  // not.
   State* currentState() const { return _currentState.Get(); }
   template <class T>
   bool IsCurrentStateA() const {
@@ -75,6 +78,8 @@ class StateMachineManager : public Manager {
   }
   bool ContainsState(const StateType& stateType) const { return GetStateInstance(stateType); }
   bool IsStateInStack(const StateType& stateType) const;
+
+  // Names one opening of a popup in the server's statistics.
   std::string GetPopupStringId(const std::string& popupName, double startTimeStamp) const;
 
   void Reset();
@@ -86,11 +91,12 @@ class StateMachineManager : public Manager {
   bool blockStateMachine = false;  // after a final popup, whose button quits or restarts the game
 
  private:
-  enum class Mode { POP, PUSH };
+  enum class Mode { POP, PUSH, CLOSE };
   struct Transition {
     Mode mode;
     std::shared_ptr<const StateType> targetType;  // POP without one closes a single screen
     StartParameterPtr startParameter;
+    Ref<State> closing = nullptr;  // by CLOSE
   };
   struct QueuedPopupSetup {
     int priority;

@@ -30,6 +30,11 @@ void GenericPopupState::StartState(StartParameterPtr startParameter) {
   Manager::Get<AudioManager>()->PlaySound("general_pop_up_max");
 }
 
+void GenericPopupState::UnfreezeState() {
+  SolitaireState::UnfreezeState();
+  connector()->Get<Animator>().Trigger("Show");  // it had hidden before another screen opened
+}
+
 void GenericPopupState::FinishState() {
   inputLock.reset();
   SolitaireState::FinishState();
@@ -48,7 +53,7 @@ void GenericPopupState::OnExitClicked() {
   if (std::exchange(buttonClicked, true)) return;
   Hide(Do([this] {
     buttonClicked = false;
-    Manager::Get<StateMachineManager>()->PopState();
+    Manager::Get<StateMachineManager>()->Close(*this);
     startParam->exitButtonAction();
   }));
 }

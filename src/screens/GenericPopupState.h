@@ -34,6 +34,7 @@ class GenericPopupState : public SolitaireState<GenericPopupConnector>, public I
 
  public:
   void StartState(StartParameterPtr startParameter) override;
+  void UnfreezeState() override;
   void FinishState() override;
   void CloseStateOnSystemButton() override;
 

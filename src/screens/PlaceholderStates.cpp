@@ -26,5 +26,5 @@ void PlaceholderState::StartState(StartParameterPtr startParameter) {
 void PlaceholderState::CloseStateOnSystemButton() {
   if (std::exchange(buttonClicked, true)) return;
   Manager::Get<AudioManager>()->PlaySound("general_pop_up_min");
-  Hide(Do([] { Manager::Get<StateMachineManager>()->PopState(); }));
+  Hide(Do([this] { Manager::Get<StateMachineManager>()->Close(*this); }));
 }
