@@ -407,7 +407,7 @@ bool Binding::Accepts(const Type& event) const {
 
 // The texts of content files, with the templates inside them put in place.
 struct Content::Texts {
-  const Json& Get(const std::string& path);
+  const Json& Get(const std::string& path, const std::string& askedBy = {});
   std::optional<std::string> Find(const std::string& path) const;
   static std::unique_ptr<SceneObject> BuildTree(const Reader& reader, Layer parentLayer);
 
@@ -431,7 +431,7 @@ static Json* FindPart(Json& tree, const std::string& path) {
 
 // What is written beside "template" changes it: fields by name, children by name or path; null
 // takes away.
-static void Change(Json& base, const Json& changes) {
+static void Change(Json& base, const Json& changes, const std::string& where) {
   for (const auto& [key, value] : changes.items()) {
     if (value.is_null()) {
       base.erase(key);
@@ -440,17 +440,16 @@ static void Change(Json& base, const Json& changes) {
         const std::string path = child.value("name", "");
         if (Json* former = FindPart(base, path)) {
           const Json name = (*former)["name"];
-          Change(*former, child);
+          Change(*former, child, where);
           (*former)["name"] = name;
         } else if (path.find('/') != path.npos) {
-          throw std::runtime_error(
-              "There is no '" + path + "' in the template of " + changes.value("name", "a child"));
+          throw std::runtime_error(where + ": there is no '" + path + "' in its template");
         } else {
           base[key].push_back(child);
         }
       }
     } else if (value.is_object() && base.contains(key) && base[key].is_object()) {
-      Change(base[key], value);
+      Change(base[key], value, where);
     } else {
       base[key] = value;
     }
@@ -462,11 +461,11 @@ static Json PutTogether(auto& texts, const Json& json, const std::string& where)
   Json whole = json;
   if (const auto base = json.find("template"); base != json.end()) {
     const std::string path = "templates/" + base->template get<std::string>();
-    whole = texts.Get(path);
+    whole = texts.Get(path, where);
     texts.parts.insert(path);
     Json changes = json;
     changes.erase("template");
-    Change(whole, changes);
+    Change(whole, changes, where);
   }
   if (const auto children = whole.find("children"); children != whole.end()) {
     for (Json& child : *children) {
@@ -481,10 +480,13 @@ std::optional<std::string> Content::Texts::Find(const std::string& path) const {
   return App::Current().files.Read(path + ".json");
 }
 
-const Json& Content::Texts::Get(const std::string& path) {
+const Json& Content::Texts::Get(const std::string& path, const std::string& askedBy) {
   if (const auto known = whole.find(path); known != whole.end()) return known->second;
   const auto text = Find(path);
-  if (!text) throw std::runtime_error("There is no " + path + " in the content");
+  if (!text) {
+    const std::string place = askedBy.empty() ? "" : askedBy + ": ";
+    throw std::runtime_error(place + "There is no " + path + " in the content");
+  }
   if (!opening.insert(path).second) throw std::runtime_error(path + ": contains itself");
   const std::shared_ptr<void> open(nullptr, [&](void*) { opening.erase(path); });
 

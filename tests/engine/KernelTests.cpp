@@ -497,9 +497,10 @@ TEST_CASE("content errors name file, object and field") {
       {R"({ "name": "Card", "Diary": {}, "Probe": {}, "Diary": {} })",
           "templates/X: \"Diary\" is there twice"},
       {R"({ "name": "Card", "template": "X" })", "templates/X: contains itself"},
-      {R"({ "name": "Card", "template": "Y" })", "There is no templates/Y in the content"},
+      {R"({ "name": "Card", "template": "Y" })",
+          "templates/X: There is no templates/Y in the content"},
       {R"({ "name": "Card", "template": "Z", "children": [ { "name": "a/c" } ] })",
-          "There is no 'a/c' in the template of Card"},
+          "templates/X: there is no 'a/c' in its template"},
   };
   for (const auto& [text, error] : cases) {
     TestApp app;
