@@ -45,7 +45,7 @@ struct Options {
   int width = 1280, height = 720;
 };
 
-[[noreturn]] void ExplainAndExit(const std::string& wrong) {
+[[noreturn]] void ExplainAndExit(const std::string& first, int exitCode = 2) {
   std::fprintf(stderr,
       "%s\n\nOptions:\n"
       "  --headless              play without drawing anything\n"
@@ -59,8 +59,8 @@ struct Options {
       "  --picture FILE          play unseen, save what is on the screen as PNG, and end\n"
       "  --after SECONDS         when the picture is taken (3); with several, as in 1,1.1,1.2,\n"
       "                          the files are FILE-1.png, FILE-2.png and so on\n",
-      wrong.c_str());
-  std::exit(2);
+      first.c_str());
+  std::exit(exitCode);
 }
 
 Options ReadOptions(int count, char** arguments) {
@@ -71,6 +71,7 @@ Options ReadOptions(int count, char** arguments) {
       if (i + 1 == count) ExplainAndExit(option + " needs a value");
       return std::string(arguments[++i]);
     };
+    if (option == "--help") ExplainAndExit("Paper Garden, a solitaire game", 0);
     if (option == "--headless") {
       options.headless = true;
     } else if (option == "--seconds") {
