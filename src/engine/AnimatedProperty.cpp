@@ -40,11 +40,11 @@ bool Has(const SceneObject& object, AnimatedProperty property) {
 Vec4 GetValue(const SceneObject& object, AnimatedProperty property) {
   switch (property) {
     case AnimatedProperty::position:
+    case AnimatedProperty::shift:
       if (const Widget* widget = object.Find<Widget>()) {
         return {widget->AnchoredPosition(), object.position.z, 0};
       }
       return Vec4(object.position, 0);
-    case AnimatedProperty::shift: return Vec4(object.position, 0);
     case AnimatedProperty::angles:
     case AnimatedProperty::turn: return Vec4(object.Angles(), 0);
     case AnimatedProperty::scale:
@@ -63,10 +63,10 @@ Vec4 GetValue(const SceneObject& object, AnimatedProperty property) {
 void SetValue(SceneObject& object, AnimatedProperty property, Vec4 value) {
   switch (property) {
     case AnimatedProperty::position:
+    case AnimatedProperty::shift:
       object.position = Vec3(value);
       if (Widget* widget = object.Find<Widget>()) widget->SetAnchoredPosition(Vec2(value));
       break;
-    case AnimatedProperty::shift: object.position = Vec3(value); break;
     case AnimatedProperty::angles:
     case AnimatedProperty::turn: object.SetAngles(Vec3(value)); break;
     case AnimatedProperty::scale:

@@ -311,7 +311,10 @@ void Animator::BeginTracks(Layer& layer) {
       // An earlier clip may have left it shifted. Then the place before that still counts, unless
       // somebody has placed it anew.
       const auto [rest, isNew] = rests_.try_emplace(track.name);
-      if (isNew || rest->second.written != moving.start) rest->second.value = moving.start;
+      constexpr float rounding = 1e-3f;  // a widget's place changes by that when its parent grows
+      if (isNew || glm::distance(rest->second.written, moving.start) > rounding) {
+        rest->second.value = moving.start;
+      }
       moving.rest = &rest->second;
     }
     layer.moving.push_back(moving);

@@ -2,6 +2,7 @@
 #include "engine/Animator.h"
 #include "engine/CanvasGroup.h"
 #include "engine/Sprite.h"
+#include "engine/Widget.h"
 
 namespace {
 
@@ -204,6 +205,27 @@ TEST_CASE("a thing that a clip has shifted finds back to its place, also when cl
   animator.Trigger("Drop");
   app.Play(0.5);
   CHECK(body.position == Vec3(1, 1, 0));
+}
+
+// A window that changed while the garden's buttons slid in left them outside for good.
+TEST_CASE("a widget that slides in while its parent grows comes to rest at its edge") {
+  TestApp app;
+  app.Add("assets/bar", R"({ "AnimatorController": { "states": {
+    "Rest": {}, "Show": { "Button.shift": [[0, [0, -90]], [0.4, [0, 0]]] } } } })");
+  app.Add("templates/Bar", R"({ "name": "Bar", "Widget": { "size": [100, 100] },
+    "Animator": { "controller": "bar" },
+    "children": [{ "name": "Button", "position": [0, 10.1], "Widget": { "anchors": "Bottom" } }] })");
+  Animator& bar = app.Make<Animator>("Bar");
+  const Widget& button = bar.Owner().Child(0).Get<Widget>();
+  for (const float height : {333.3f, 720.0f, 100.7f}) {
+    bar.Trigger("Show");
+    app.Play(0.1);
+    bar.Get<Widget>().SetSize({100, height});
+    app.Play(0.1);
+    bar.Trigger("Show");
+    app.Play(0.5);
+    CHECK(button.AnchoredPosition().y == doctest::Approx(10.1f));
+  }
 }
 
 TEST_CASE("what a clip calls may destroy the object or trigger the next clip") {
