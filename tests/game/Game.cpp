@@ -81,8 +81,9 @@ LevelSetup ReadLevel(const LevelText& text) {
 
 }  // namespace
 
-Game::Game(const LevelText& level)
-    : Garden({{"levels/" + levelName + ".json", ReadLevel(level).ToJson()}}) {
+std::string LevelFile(const LevelText& level) { return ReadLevel(level).ToJson(); }
+
+Game::Game(const LevelText& level) : Garden({{"levels/" + levelName + ".json", LevelFile(level)}}) {
   manager().levelProgress = level.progress;
   Manager::Get<BoosterManager>()->playerBoosters["UNDO"] = level.undos;
   Start();

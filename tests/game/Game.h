@@ -16,6 +16,7 @@ struct LevelText {
   int progress = 20;  // levels that the player has won before
   int undos = 1;      // that he owns
 };
+std::string LevelFile(const LevelText& level);  // for content/levels; "…_noCheater" keeps its faces
 
 // The real game without a window, in which a test plays a level like a player: with a finger.
 //
