@@ -70,12 +70,12 @@ class Monkey {
   // Presses what is to be seen until a card can be drawn in a level, and nothing stays locked.
   bool FindsLevel() {
     MinigameManager& game = *Manager::Get<MinigameManager>();
-    if (game.levelProgress >= playableLevels) {
-      Manager::Get<CurrencyManager>()->starsAmount = game.levelProgress = 0;
-      savings_ = Savings::Now();
-    }
     for (int i = 0; i < 100; ++i) {
       Wait(1);
+      if (game.levelProgress >= playableLevels) {
+        Manager::Get<CurrencyManager>()->starsAmount = game.levelProgress = 0;
+        savings_ = Savings::Now();
+      }
       if (DrawCard()) {
         Wait(3);
         return game.inputBlock() == BlockInputType::None;
