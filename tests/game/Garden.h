@@ -23,3 +23,14 @@ class Garden {
 
   TestApp app;
 };
+
+// The same game as its program runs it: it can start anew, and finds what it has saved.
+struct GardenLoop {
+  TemporaryFolder data;
+  AppLoop loop{[this](Legacy legacy) {
+    const Files files(data.path, {Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
+    auto app = std::make_unique<App>(files, std::move(legacy));
+    App::State<Scenes>().Load("Initial");
+    return app;
+  }};
+};

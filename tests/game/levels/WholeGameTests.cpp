@@ -63,13 +63,8 @@ TEST_CASE("a player gets the cards that the bot gets with the same seed") {
 }
 
 TEST_CASE("a level that was won is still won when the game is started again") {
-  const TemporaryFolder data;
-  AppLoop loop([&](Legacy legacy) {
-    const Files files(data.path, {Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
-    auto app = std::make_unique<App>(files, std::move(legacy));
-    App::State<Scenes>().Load("Initial");
-    return app;
-  });
+  GardenLoop garden;
+  AppLoop& loop = garden.loop;
   PlayFor(loop.app(), 1);
   Manager::Get<MinigameManager>()->levelProgress = 4;
   Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = 1;
