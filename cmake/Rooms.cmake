@@ -56,6 +56,15 @@ function(link_rooms program)
   endif()
 endfunction()
 
+# A program that runs the game, with the project's content and the pictures that are made from it.
+function(game_program name)
+  add_executable(${name} ${ARGN})
+  target_compile_definitions(${name} PRIVATE CONTENT_FOLDER="${CMAKE_SOURCE_DIR}/content"
+    MADE_CONTENT_FOLDER="${CMAKE_BINARY_DIR}/content")
+  link_rooms(${name} ${game_rooms})
+  add_dependencies(${name} art)
+endfunction()
+
 # All files below tests/FOLDER in one program, one CTest entry for each test case.
 function(room_tests folder)
   cmake_parse_arguments(PARSE_ARGV 1 tests "" "" "ROOMS")

@@ -8,10 +8,10 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
-#include <filesystem>
 #include <string>
 #include <vector>
 
+#include "TemporaryFolder.h"
 #include "engine/App.h"
 #include "engine/Camera.h"
 #include "engine/Renderer.h"
@@ -68,36 +68,33 @@ int main(int count, char** arguments) {
   const double firstSeconds = count > 2 ? std::atof(arguments[2]) : 3;
   Window window({.hidden = true});
   Renderer renderer(window);
-  const auto data = std::filesystem::temp_directory_path() / "picture-benchmark";
-  {
-    App app(Files(data, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
-    renderer.Attach(app);
-    if (scene.empty()) {
-      LayBoard();
-    } else {
-      App::State<Scenes>().Load(scene);
-      while (app.realNow < firstSeconds) app.Step(1 / 60.0);
-    }
-
-    using Clock = std::chrono::steady_clock;
-    const auto since = [](Clock::time_point start) {
-      return std::chrono::duration<double>(Clock::now() - start).count();
-    };
-    std::vector<double> submitted, whole;
-    const std::clock_t before = std::clock();
-    for (int i = 0; i < frames; ++i) {
-      const Clock::time_point start = Clock::now();
-      app.Step(1 / 60.0);
-      submitted.push_back(since(start));
-      glFinish();
-      whole.push_back(since(start));
-    }
-    const double used = static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC / frames;
-    std::printf("%s\n", reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
-    std::printf("update and hand over  %6.2f ms\n", Middle(submitted));
-    std::printf("the whole frame       %6.2f ms\n", Middle(whole));
-    std::printf("   on all cores       %6.2f ms\n", used * 1000);  // also true on a busy machine
-    std::printf("draw calls            %6d\n", renderer.figures.drawCalls);
+  const TemporaryFolder data;
+  App app(Files(data.path, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
+  renderer.Attach(app);
+  if (scene.empty()) {
+    LayBoard();
+  } else {
+    App::State<Scenes>().Load(scene);
+    while (app.realNow < firstSeconds) app.Step(1 / 60.0);
   }
-  std::filesystem::remove_all(data);
+
+  using Clock = std::chrono::steady_clock;
+  const auto since = [](Clock::time_point start) {
+    return std::chrono::duration<double>(Clock::now() - start).count();
+  };
+  std::vector<double> submitted, whole;
+  const std::clock_t before = std::clock();
+  for (int i = 0; i < frames; ++i) {
+    const Clock::time_point start = Clock::now();
+    app.Step(1 / 60.0);
+    submitted.push_back(since(start));
+    glFinish();
+    whole.push_back(since(start));
+  }
+  const double used = static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC / frames;
+  std::printf("%s\n", reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
+  std::printf("update and hand over  %6.2f ms\n", Middle(submitted));
+  std::printf("the whole frame       %6.2f ms\n", Middle(whole));
+  std::printf("   on all cores       %6.2f ms\n", used * 1000);  // also true on a busy machine
+  std::printf("draw calls            %6d\n", renderer.figures.drawCalls);
 }

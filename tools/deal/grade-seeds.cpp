@@ -3,13 +3,13 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <filesystem>
 #include <fstream>
 #include <random>
 #include <sstream>
 #include <string>
 #include <vector>
 
+#include "TemporaryFolder.h"
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
@@ -68,8 +68,8 @@ std::string Introduction(const std::string& file) {  // all comments before the 
 
 int main() {
   const std::string file = CONTENT_FOLDER "/model/seeds.json";
-  App app(Files(std::filesystem::temp_directory_path() / "grade-seeds",
-      {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
+  const TemporaryFolder data;  // a player without a past
+  App app(Files(data.path, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
   app.logger->SetFilter(LogLevel::Error);
   App::State<Scenes>().Load("Initial");
 

@@ -4,11 +4,11 @@
 #include <atomic>
 #include <chrono>
 #include <cstdio>
-#include <filesystem>
 #include <string>
 #include <thread>
 #include <vector>
 
+#include "TemporaryFolder.h"
 #include "engine/App.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
@@ -24,14 +24,13 @@ struct Result {
   int wins = 0;
 };
 
-Files GameFiles(int player) {
-  const auto folder = "game-benchmark-" + std::to_string(player);
-  return Files(std::filesystem::temp_directory_path() / folder,
-      {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
+Files GameFiles(const TemporaryFolder& data) {
+  return Files(data.path, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
 }
 
 double MicrosecondsForACard() {
-  App app(GameFiles(0));
+  const TemporaryFolder data;
+  App app(GameFiles(data));
   App::State<Scenes>().Load("Initial");
   const Template& card = App::State<Content>().Get<Template>("cards/Card");
   constexpr int rounds = 100, cards = 50;
@@ -52,8 +51,9 @@ Result Measure(const std::string& level, int games, int threads) {
   std::atomic<bool> begins = false;
   std::vector<std::thread> players;
   for (int number = 0; number < threads; ++number) {
-    players.emplace_back([&, number] {
-      App app(GameFiles(number));
+    players.emplace_back([&] {
+      const TemporaryFolder data;
+      App app(GameFiles(data));
       app.logger->SetFilter(LogLevel::Error);
       App::State<Scenes>().Load("Initial");
       HastyPlayer player(app, level);
