@@ -45,6 +45,7 @@ void GenericPopupState::OnAcceptClicked() {
   Manager::Get<AudioManager>()->PlaySound("general_pop_up_min");
   Hide(Do([this] {
     buttonClicked = false;
+    if (!startParam->onAccept) return Manager::Get<StateMachineManager>()->Close(*this);
     startParam->onAccept();
   }));
 }

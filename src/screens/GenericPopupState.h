@@ -14,8 +14,8 @@ struct GenericPopupStateParameter : StartParameter {
   using StartParameter::StartParameter;
 
   std::string titleKey, descriptionKey;
-  std::string acceptButtonKey;
-  Action onAccept;  // after the popup has hidden; it closes the popup itself, or opens another
+  std::string acceptButtonKey;  // without onAccept, this button closes the popup
+  Action onAccept;  // after the popup has hidden; it closes it, or opens another screen above
   bool showExitButton = false;
   Action exitButtonAction;                               // after the popup has closed by its X
   BlockInputType blockInputType = BlockInputType::None;  // in a level, while it is open

@@ -62,7 +62,6 @@ void LoadLevelState::OnLevelMissing() {
   popup->titleKey = "level.missing.title";
   popup->descriptionKey = "level.missing.description";
   popup->acceptButtonKey = "ok";
-  popup->onAccept = Do([] { Manager::Get<StateMachineManager>()->PopState(); });
   StateMachineManager& screens = *Manager::Get<StateMachineManager>();
   screens.SetState<MainHubState>();
   screens.PushState<GenericPopupState>(popup);

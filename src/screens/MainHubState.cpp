@@ -81,6 +81,5 @@ void MainHubState::ShowNoMoreLevels() {
   popup->titleKey = "no.more.levels";
   popup->descriptionKey = "no.levels.info";
   popup->acceptButtonKey = "ok";
-  popup->onAccept = Do([] { Manager::Get<StateMachineManager>()->PopState(); });
   Manager::Get<StateMachineManager>()->PushState<GenericPopupState>(popup);
 }
