@@ -1,14 +1,25 @@
-# The rooms of the game itself, one a subsystem.
-set(game_rooms net framework game mechanics levels presentation screens story economy services)
+# The house of the game, from the ground up. A room sees its own floor and all below it; who needs
+# something from above gets it brought (docs/architecture.md).
+set(game_floors
+  "library"
+  "framework"
+  "sound model net"
+  "screens"
+  "game mechanics levels presentation player"
+  "story economy liveops services"
+  "hub")
+string(REPLACE " " ";" game_rooms "${game_floors}")
 
 # A room is a folder of src/. It becomes an object library, so that types which only content names
 # are linked too.
 #
-#   room(levels WITHOUT levels/deal PACKAGES fmt ROOMS engine deal)
+#   room(levels WITHOUT levels/deal PACKAGES fmt ROOMS engine deal NEIGHBOURS game mechanics)
 #
-# PACKAGES are pkg-config names; ROOMS are the rooms that it includes headers of.
+# PACKAGES are pkg-config names; ROOMS are the rooms that it includes headers of, NEIGHBOURS those of
+# them that include its own as well. The compiler finds no others.
 function(room name)
-  cmake_parse_arguments(PARSE_ARGV 1 room "" "FOLDER;WITHOUT" "PACKAGES;ROOMS;LIBRARIES")
+  cmake_parse_arguments(PARSE_ARGV 1 room "" "FOLDER;WITHOUT"
+    "PACKAGES;ROOMS;NEIGHBOURS;LIBRARIES")
   if(NOT room_FOLDER)
     set(room_FOLDER ${name})
   endif()
@@ -24,7 +35,14 @@ function(room name)
     add_library(${name} INTERFACE)
     set(scope INTERFACE)
   endif()
-  target_include_directories(${name} ${scope} ${CMAKE_SOURCE_DIR}/src)
+  # What others see of a room is a folder that holds a link to it and nothing else.
+  set(views ${CMAKE_BINARY_DIR}/rooms)
+  cmake_path(GET room_FOLDER PARENT_PATH above)
+  file(MAKE_DIRECTORY ${views}/${name}/${above})
+  file(CREATE_LINK ${CMAKE_SOURCE_DIR}/src/${room_FOLDER} ${views}/${name}/${room_FOLDER} SYMBOLIC)
+  foreach(visible IN ITEMS ${name} LISTS room_NEIGHBOURS)
+    target_include_directories(${name} ${scope} ${views}/${visible})
+  endforeach()
   foreach(package IN LISTS room_PACKAGES)
     if(NOT TARGET PkgConfig::${package})
       pkg_check_modules(${package} REQUIRED IMPORTED_TARGET GLOBAL ${package})

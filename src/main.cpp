@@ -19,12 +19,12 @@
 #include "engine/Screen.h"
 #include "engine/Speakers.h"
 #include "engine/Window.h"
-#include "framework/StateMachineManager.h"
+#include "game/LoadLevelState.h"
+#include "game/LoseGameState.h"
 #include "game/MinigameManager.h"
+#include "game/WinGameState.h"
 #include "levels/AdhocMinigameController.h"
-#include "screens/LoadLevelState.h"
-#include "screens/LoseGameState.h"
-#include "screens/WinGameState.h"
+#include "screens/StateMachineManager.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <set>
 
 #include "engine/App.h"
-#include "framework/AudioRepository.h"
+#include "sound/AudioRepository.h"
 
 namespace {
 

@@ -68,7 +68,8 @@ App::App(Files files, Legacy handedOver)
 
 App::~App() {
   inbox->Close();
-  for (size_t i = 0; i < updating_.size(); ++i) {
+  // Who builds on another has come after it, and ends before it.
+  for (size_t i = updating_.size(); i-- > 0;) {
     Component& component = *updating_[i];
     if (component.Alive()) Guarded(component, [&] { component.OnQuit(); });
   }

@@ -1,6 +1,6 @@
 #include "framework/KeepAcrossScenesBehaviour.h"
 
-#include "framework/utils/TransformExtensions.h"
+#include "library/TransformExtensions.h"
 
 DESCRIBE(KeepAcrossScenesBehaviour)
 

@@ -7,16 +7,11 @@
 #include "engine/Log.h"
 #include "engine/TypeName.h"
 #include "framework/BuildKind.h"
-#include "framework/CanvasManager.h"
 #include "framework/Manager.h"
-#include "framework/StateMachineManager.h"
-#include "net/ConnectionInfoManager.h"
-#include "net/PlayerId.h"
-#include "net/TranslationsManager.h"
+#include "framework/PlayerId.h"
 
 DESCRIBE(Manager)
 DESCRIBE(ManagersContainer, debugInEditor, debugAfterBuild)
-DESCRIBE(AutoManagersContainer, gamename)
 
 Manager* Manager::Get(const Type& managerType) {
   ManagersContainer* container = ManagersContainer::get();
@@ -102,14 +97,4 @@ Manager* ManagersContainer::AppendIfNotPresent(
   Register(manager);
   added.push_back(manager);
   return &manager;
-}
-
-std::vector<Ref<Manager>> AutoManagersContainer::AppendDefaultManagers() {
-  std::vector<Ref<Manager>> added;
-  auto* connection = AppendIfNotPresent<ConnectionInfoManager>(added, 0);
-  if (connection) connection->gameName = gamename;
-  AppendIfNotPresent<TranslationsManager>(added, 2);
-  AppendIfNotPresent<CanvasManager>(added, 3);
-  AppendIfNotPresent<StateMachineManager>(added, 4);
-  return added;
 }

@@ -54,16 +54,6 @@ class ManagersContainer : public ComponentSingleton<ManagersContainer> {
   std::unordered_map<std::type_index, Ref<Manager>> abstractManagersCache;
 };
 
-// A container that can bring along the managers that every game needs.
-class AutoManagersContainer : public ManagersContainer {
-  COMPONENT(AutoManagersContainer, ManagersContainer)
-
- public:
-  std::vector<Ref<Manager>> AppendDefaultManagers() override;
-
-  std::string gamename = "put game ID here";
-};
-
 template <class T>
 T* ManagersContainer::GetManager() {
   const std::type_index wanted = typeid(T);

@@ -12,7 +12,6 @@
 #include "engine/Timer.h"
 #include "engine/Tween.h"
 #include "engine/WorldText.h"
-#include "framework/AudioManager.h"
 #include "framework/GameEvent.h"
 #include "game/BoardCardItem.h"
 #include "game/MinigameManager.h"
@@ -24,6 +23,7 @@
 #include "presentation/ShakeEffect.h"
 #include "presentation/SpriteShadow.h"
 #include "presentation/TweenConfig.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(BoardCard, onPileEffect, onTouchEffect, lastStreakEffect, frontRenderer, backRenderer,
     coinsText, currencyAnimation, cardClickedEvent, visualization, normalVisualizationTransform,

@@ -2,8 +2,8 @@
 
 #include "game/MinigameManager.h"
 #include "mechanics/Reward.h"
-#include "net/CurrencyModule.h"
-#include "net/ModelManager.h"
+#include "model/CurrencyModule.h"
+#include "model/ModelManager.h"
 #include "presentation/PositionVariables.h"
 
 DESCRIBE(BoardCardItemSC, reward, cardPosition)

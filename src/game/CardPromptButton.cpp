@@ -2,8 +2,8 @@
 
 #include "engine/Button.h"
 #include "engine/Image.h"
-#include "framework/ButtonExtension.h"
 #include "game/MinigameManager.h"
+#include "screens/ButtonExtension.h"
 
 DESCRIBE(CardPromptButton)
 

@@ -6,7 +6,7 @@
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/Pile.h"
-#include "net/TranslationsManager.h"
+#include "model/TranslationsManager.h"
 
 DESCRIBE(FirstSteps, levels, hintAfter, sentence, animator, afterwards)
 

@@ -6,11 +6,6 @@
 enum class GameState { Init, Dealing, Playing, Won, Lost, Booster };
 NAMES(GameState, Init, Dealing, Playing, Won, Lost, Booster)
 
-// What the player can do on the board; several at once may be locked.
-enum class BlockInputType { None = 0, Talon = 1, Board = 2, Booster = 4, Undo = 8, All = 15 };
-void Read(Reader&, BlockInputType&);  // "Board", or several: ["Board", "Undo"]
-void Write(Writer&, BlockInputType);
-
 // Where a card object is. On the board, it is in one of the first two.
 enum class CardState {
   OnBoardRevealed,  // face up and uncovered: it can be played

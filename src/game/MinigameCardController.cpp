@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "economy/Purse.h"
 #include "engine/App.h"
 #include "engine/Preferences.h"
 #include "framework/GameEvent.h"
@@ -14,7 +13,8 @@
 #include "game/Talon.h"
 #include "levels/MinigameBotController.h"
 #include "mechanics/SpecialMechanicsManager.h"
-#include "story/TutorialManager.h"
+#include "player/Purse.h"
+#include "player/TutorialProgress.h"
 
 DESCRIBE(MinigameController)
 DESCRIBE(MinigameCardController, cardAddedToPileEvent, missedMatchEvent)
@@ -140,8 +140,7 @@ void MinigameCardController::SetPileTaloonPositions() {
 // ---- Missed matches, cards that go by themselves
 
 void MinigameCardController::SaveToMissedCards(bool reset) {
-  const TutorialManager* tutorials = Manager::Get<TutorialManager>();
-  if (!tutorials || tutorials->areAllTutorialsFinished) return;
+  if (App::State<TutorialProgress>().isFinished) return;
 
   Preferences& preferences = App::Current().preferences();
   if (reset) return preferences.SetInt(NUMBER_OF_MISSED_CARDS, 0);

@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "economy/Purse.h"
 #include "engine/App.h"
 #include "engine/Collider.h"
 #include "engine/Scenes.h"
-#include "framework/StateMachineManager.h"
 #include "game/BoardCardItem.h"
 #include "game/LevelEvents.h"
 #include "game/MemoryManager.h"
@@ -36,12 +34,13 @@
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
-#include "net/LevelsModule.h"
-#include "net/ModelManager.h"
+#include "model/LevelsModule.h"
+#include "model/ModelManager.h"
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
-#include "screens/MainHubState.h"
-#include "story/TutorialManager.h"
+#include "player/Purse.h"
+#include "player/TutorialProgress.h"
+#include "screens/StateMachineManager.h"
 
 DESCRIBE(MinigameManager, minigameCards, boardCardTakenEvent, talonCardTakenEvent,
     rewardAddedToTalonEvent, rewardAddedToTalonParametrizedEvent, rewardRemovedFromTalonEvent,
@@ -153,7 +152,7 @@ void MinigameManager::PrepareGame() {
   }
   LevelGenerator::AssignLevelName(levelName);
   LoadLevelSetup(Do(&MinigameManager::FinishGamePrepareation), 0,
-      Do([] { Manager::Get<StateMachineManager>()->SetState<MainHubState>(); }));
+      Do([] { Manager::Get<StateMachineManager>()->SetState("MainHubState"); }));
 }
 
 void MinigameManager::LoadLevelSetup(Action OnLevelLoaded, int botLevelIndex, Action OnFailed) {
@@ -256,20 +255,9 @@ void MinigameManager::SetGameFinished(bool finished) {
 // ---- Locks
 
 Hold MinigameManager::LockInput(BlockInputType inputs) {
-  std::vector<Hold> taken;
-  for (int bit = 0; bit < 4; ++bit) {
-    if (static_cast<int>(inputs) & (1 << bit)) taken.push_back(locks[bit].Take());
-  }
-  return std::make_shared<std::vector<Hold>>(std::move(taken));
+  return App::State<InputLocks>().Take(inputs);
 }
-
-BlockInputType MinigameManager::inputBlock() const {
-  int blocked = 0;
-  for (int bit = 0; bit < 4; ++bit) {
-    if (!locks[bit].IsFree()) blocked |= 1 << bit;
-  }
-  return static_cast<BlockInputType>(blocked);
-}
+BlockInputType MinigameManager::inputBlock() const { return App::State<InputLocks>().Taken(); }
 
 bool MinigameManager::CheckIfInputIsBlocked(BlockInputType type) const {
   const int asked = static_cast<int>(type);
@@ -520,8 +508,7 @@ void MinigameManager::SetPlayerResults(const std::vector<bool>& playerResults) {
 int MinigameManager::GetLevelProgress() { return levelProgress; }
 
 bool MinigameManager::IsInitialTutorialLevel() {
-  const TutorialManager* tutorials = Manager::Get<TutorialManager>();
-  return levelName.starts_with("tut") && tutorials && tutorials->tutorialEnabled;
+  return levelName.starts_with("tut") && App::State<TutorialProgress>().isTeaching;
 }
 
 bool MinigameManager::CheckIfPlayerFinishedLevels() {

@@ -9,6 +9,7 @@
 #include "framework/Manager.h"
 #include "game/GameState.h"
 #include "levels/deal/Card.h"
+#include "screens/BlockInputType.h"
 
 class AdhocMinigameController;
 class BoardCard;
@@ -195,7 +196,6 @@ class MinigameManager : public Manager {
   void TellRewardAdded(BoardCard& boardCard);
 
   GameState _state = GameState::Init;
-  HoldCounter locks[4];  // one for each bit of BlockInputType
   std::unique_ptr<DeterministicRNG> _random;
   std::unique_ptr<LevelScenarioController> _levelScenarioController;
   Ref<Talon> _taloon;

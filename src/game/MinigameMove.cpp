@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "economy/CurrencyManager.h"
 #include "engine/Log.h"
 #include "engine/Tween.h"
 #include "game/BoardCard.h"
@@ -11,6 +10,7 @@
 #include "game/Pile.h"
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/StreakManager.h"
+#include "player/CurrencyManager.h"
 #include "presentation/TweeningManager.h"
 
 static MinigameManager& TheLevel() { return *Manager::Get<MinigameManager>(); }

@@ -5,10 +5,6 @@
 #include <numeric>
 #include <stdexcept>
 
-#include "economy/CurrencyManager.h"
-#include "economy/Purse.h"
-#include "framework/PlayerDataManager.h"
-#include "framework/StateMachineManager.h"
 #include "game/BoardCardItem.h"
 #include "game/LevelEvents.h"
 #include "game/MinigameCardController.h"
@@ -16,16 +12,20 @@
 #include "game/MinigameState.h"
 #include "game/MinigameTweeningController.h"
 #include "game/Talon.h"
+#include "game/WinGameState.h"
 #include "levels/DifficultyManager.h"
 #include "levels/GradingManager.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/StreakManager.h"
-#include "net/CurrencyModule.h"
-#include "net/LevelsModule.h"
-#include "net/ModelManager.h"
+#include "model/CurrencyModule.h"
+#include "model/LevelsModule.h"
+#include "model/ModelManager.h"
+#include "player/CurrencyManager.h"
+#include "player/PlayerDataManager.h"
+#include "player/Purse.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "presentation/TweeningManager.h"
-#include "screens/WinGameState.h"
+#include "screens/StateMachineManager.h"
 
 DESCRIBE(ScoreConfig, firstCardScore, nextCardBonus)
 DESCRIBE(MinigameResultController, scoreConfig, levelWonEvent, starsObtainedEvent)

@@ -2,22 +2,21 @@
 
 #include "engine/Animator.h"
 #include "engine/Button.h"
-#include "framework/AudioManager.h"
-#include "framework/ButtonExtension.h"
 #include "framework/GameEvent.h"
-#include "framework/StateMachineManager.h"
-#include "framework/utils/Misc.h"
+#include "game/LoseGameState.h"
 #include "game/MinigameCardController.h"
 #include "game/MinigameManager.h"
 #include "game/StarProgressBar.h"
 #include "game/UndoButton.h"
+#include "library/Misc.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
 #include "mechanics/StreakUI.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "presentation/TweeningManager.h"
-#include "screens/LoseGameState.h"
-#include "screens/PlaceholderStates.h"
+#include "screens/ButtonExtension.h"
+#include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(MinigameState, startGameEvent, gameOverEvent)
 
@@ -45,7 +44,7 @@ void MinigameState::StartState(StartParameterPtr startParameter) {
 
   StartEffectsCO();
   ButtonExtension::AddClickListener(connector()->levelSettingsButton,
-      Do([] { Manager::Get<StateMachineManager>()->PushState<LevelSettingsState>(); }), true);
+      Do([] { Manager::Get<StateMachineManager>()->PushState("LevelSettingsState"); }), true);
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Minigame);
   EnableLevelSettingsButton(false);
 }

@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "economy/CurrencyManager.h"
 #include "engine/Timer.h"
-#include "framework/UIConnectedState.h"
 #include "game/MinigameStateConnector.h"
+#include "player/CurrencyManager.h"
+#include "screens/UIConnectedState.h"
 
 class GameEvent;
 class StreakUI;

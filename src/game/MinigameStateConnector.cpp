@@ -2,21 +2,21 @@
 
 #include <cmath>
 
-#include "economy/Purse.h"
 #include "engine/Button.h"
 #include "engine/Content.h"
 #include "engine/Text.h"
 #include "engine/Timer.h"
 #include "engine/Tween.h"
-#include "framework/utils/AmountText.h"
 #include "game/CardPromptButton.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "game/StarProgressBar.h"
 #include "game/UndoButton.h"
+#include "library/AmountText.h"
 #include "mechanics/Booster.h"
 #include "mechanics/StreakUI.h"
-#include "net/TranslationsManager.h"
+#include "model/TranslationsManager.h"
+#include "player/Purse.h"
 #include "presentation/PositionVariables.h"
 
 DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText, levelText,

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "framework/UIConnector.h"
+#include "screens/UIConnector.h"
 
 class Booster;
 class Button;

@@ -2,8 +2,6 @@
 
 #include <stdexcept>
 
-#include "economy/CurrencyManager.h"
-#include "framework/AudioManager.h"
 #include "game/BoardCard.h"
 #include "game/LevelEvents.h"
 #include "game/MinigameManager.h"
@@ -14,6 +12,8 @@
 #include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/StreakManager.h"
+#include "player/CurrencyManager.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(MinigameUndoController, undoEvent, boardCardUntakenEvent, undoBooster)
 

@@ -4,7 +4,7 @@
 
 #include "engine/Animator.h"
 #include "engine/Widget.h"
-#include "framework/AudioManager.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(StarProgressBar, progressBar, starAnimators)
 

@@ -22,8 +22,8 @@
 #include "mechanics/BoosterManager.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
-#include "net/DynamicMinigameSystemModule.h"
-#include "net/ModelManager.h"
+#include "model/DynamicMinigameSystemModule.h"
+#include "model/ModelManager.h"
 
 DESCRIBE(AdhocMinigameController, useDynamicSystem, debugSeed)
 

@@ -9,12 +9,12 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
-#include "framework/PlayerDataManager.h"
 #include "game/MinigameManager.h"
 #include "levels/MinigameBotController.h"
 #include "levels/deal/PickByWeight.h"
-#include "net/DifficultyModule.h"
-#include "net/ModelManager.h"
+#include "model/DifficultyModule.h"
+#include "model/ModelManager.h"
+#include "player/PlayerDataManager.h"
 
 DESCRIBE(DifficultyManager, difficultyTiersAmount)
 

@@ -4,12 +4,12 @@
 #include <cmath>
 
 #include "engine/App.h"
-#include "framework/StateMachineManager.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "mechanics/BoosterManager.h"
-#include "net/GradingModule.h"
-#include "net/ModelManager.h"
+#include "model/GradingModule.h"
+#include "model/ModelManager.h"
+#include "screens/StateMachineManager.h"
 
 DESCRIBE(GradingManager, barFillingSpeed, OnBoardCardTaken, OnTaloonTake, OnUndo)
 

@@ -7,7 +7,6 @@
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/Tween.h"
-#include "framework/AudioManager.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "levels/LevelGenerator.h"
@@ -17,6 +16,7 @@
 #include "mechanics/PieceItems.h"
 #include "mechanics/Rope.h"
 #include "presentation/CameraManager.h"
+#include "sound/AudioManager.h"
 
 void LevelGenerator::GenerateSpecials() {
   // Symbol blockers let the level begin when they have come up.

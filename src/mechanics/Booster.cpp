@@ -5,11 +5,11 @@
 #include "engine/Button.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
-#include "framework/ButtonExtension.h"
 #include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/Reward.h"
 #include "presentation/PositionVariables.h"
+#include "screens/ButtonExtension.h"
 
 DESCRIBE(Booster, boosterItem, spawnPos, boosterButton, image, chargeObj, priceObj, chargeText,
     priceText)

@@ -2,19 +2,18 @@
 
 #include <stdexcept>
 
-#include "economy/CurrencyManager.h"
-#include "framework/PlayerDataManager.h"
-#include "framework/StateMachineManager.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "levels/DifficultyManager.h"
 #include "mechanics/Booster.h"
 #include "mechanics/BoosterItem.h"
 #include "mechanics/Reward.h"
-#include "net/BoosterModule.h"
-#include "net/ModelManager.h"
+#include "model/BoosterModule.h"
+#include "model/ModelManager.h"
+#include "player/CurrencyManager.h"
+#include "player/PlayerDataManager.h"
 #include "screens/GenericPopupState.h"
-#include "screens/PlaceholderStates.h"
+#include "screens/StateMachineManager.h"
 
 DESCRIBE(BoosterItem, id, boosterAmount, restricedAvaliability, countToChangeDifficulty, reward)
 DESCRIBE(BoosterManager, OnGameWon)
@@ -98,7 +97,7 @@ void BoosterManager::ShowTooFewCoins() {
   Manager::Get<StateMachineManager>()->PushState<GenericPopupState>(popup);
 }
 
-void BoosterManager::OpenShop() { Manager::Get<StateMachineManager>()->PushState<ShopState>(); }
+void BoosterManager::OpenShop() { Manager::Get<StateMachineManager>()->PushState("ShopState"); }
 
 void BoosterManager::EnableCardsForScissors() {
   for (const Ref<BoardCard>& card : Manager::Get<MinigameManager>()->revealedBoardCards) {

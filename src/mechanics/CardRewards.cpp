@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "framework/AudioManager.h"
 #include "game/BoardCardItemWind.h"
 #include "game/MemoryManager.h"
 #include "game/MinigameManager.h"
@@ -14,11 +13,12 @@
 #include "levels/deal/LevelScenarioController.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/StreakManager.h"
-#include "net/BoosterModule.h"
-#include "net/ModelManager.h"
+#include "model/BoosterModule.h"
+#include "model/ModelManager.h"
 #include "presentation/PositionVariables.h"
 #include "presentation/TweeningConfigsSet.h"
 #include "presentation/TweeningManager.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(CardOnTopReward, spawnPos, card, tweeningSet, matchCount, matchProbability,
     getMatchingFromModel)

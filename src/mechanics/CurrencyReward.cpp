@@ -2,13 +2,13 @@
 
 #include <stdexcept>
 
-#include "economy/CurrencyManager.h"
-#include "economy/Purse.h"
 #include "engine/Animator.h"
-#include "framework/AudioManager.h"
 #include "game/MinigameManager.h"
+#include "player/CurrencyManager.h"
+#include "player/Purse.h"
 #include "presentation/CoinsEffect.h"
 #include "presentation/PositionVariables.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(CurrencyReward, effectTemplate, startposition)
 DESCRIBE(CurrencyStreakReward)

@@ -1,8 +1,8 @@
 #include "mechanics/PlayerRewards.h"
 
-#include "framework/PlayerDataManager.h"
 #include "game/MinigameManager.h"
 #include "mechanics/BoosterManager.h"
+#include "player/PlayerDataManager.h"
 
 DESCRIBE(BoosterInventoryReward)
 DESCRIBE(EntriesReward)

@@ -14,9 +14,9 @@
 #include "mechanics/CurrencyReward.h"
 #include "mechanics/StreakRules.h"
 #include "mechanics/StreakUI.h"
-#include "net/ModelManager.h"
-#include "net/StreakModule.h"
-#include "story/TutorialManager.h"
+#include "model/ModelManager.h"
+#include "model/StreakModule.h"
+#include "player/TutorialProgress.h"
 
 DESCRIBE_RECORD(CustomRewardsForLevelSetup, levelName, rewards)
 DESCRIBE(StreakManager, customRewards, rewards, modelStreakRules, scenarioStreakRules, streakEvent,
@@ -49,9 +49,8 @@ void StreakManager::Validate() const {
 // ---- The level begins
 
 static bool IsFirstLesson() {
-  const TutorialManager* tutorials = Manager::Get<TutorialManager>();
-  return tutorials && tutorials->tutorialEnabled && !tutorials->areAllTutorialsFinished &&
-         PlayedGame().levelNumber <= 1;
+  const TutorialProgress& tutorials = App::State<TutorialProgress>();
+  return tutorials.isTeaching && !tutorials.isFinished && PlayedGame().levelNumber <= 1;
 }
 
 void StreakManager::OnMinigameStart() {

@@ -8,8 +8,8 @@
 #include "engine/Random.h"
 #include "game/MinigameManager.h"
 #include "mechanics/StreakManager.h"
-#include "net/ModelManager.h"
-#include "net/StreakModule.h"
+#include "model/ModelManager.h"
+#include "model/StreakModule.h"
 
 DESCRIBE(StreakRules, initialStreakAmount)
 DESCRIBE(ModelStreakRules, maxStreakAmount)

@@ -8,11 +8,11 @@
 #include "engine/Sprite.h"
 #include "engine/Tween.h"
 #include "engine/Widget.h"
-#include "framework/AudioManager.h"
 #include "game/BoardCard.h"
 #include "mechanics/StreakPin.h"
 #include "presentation/PositionVariables.h"
 #include "presentation/TweeningManager.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(StreakUI, streakPins, streakEffectTemplate, streakRewardImage, bar, barLengthWithoutPins,
     pinDistance, longestVine, prizePosition)

@@ -1,7 +1,5 @@
 #include "net/NetworkManager.h"
 
-#include "framework/ButtonExtension.h"
-
 DESCRIBE(NetworkManager)
 
 void NetworkManager::SendPopupStartedEvent(
@@ -17,5 +15,3 @@ void NetworkManager::SendPopupFinishedEvent(
 void NetworkManager::SendUIUsageDataPileEvent(const std::vector<std::string>& clickedButtons) {
   if (!clickedButtons.empty()) clickReports.push_back(clickedButtons);
 }
-
-void NetworkManager::OnQuit() { ButtonExtension::SendButtons(*this, false); }

@@ -29,7 +29,4 @@ class NetworkManager : public Manager {
   };
   std::vector<PopupReport> popupReports;
   std::vector<std::vector<std::string>> clickReports;
-
- private:
-  void OnQuit() override;
 };

@@ -5,7 +5,7 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "framework/Manager.h"
-#include "net/TranslationsManager.h"
+#include "model/TranslationsManager.h"
 #include "rules/JSONToSettings.h"
 #include "rules/Json.h"
 

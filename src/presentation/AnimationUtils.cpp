@@ -1,7 +1,7 @@
 #include "presentation/AnimationUtils.h"
 
 #include "engine/SceneObject.h"
-#include "framework/AudioManager.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(AnimationUtils, Disable, DisableParent, PlaySound, PlaySoundLooped)
 

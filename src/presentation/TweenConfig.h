@@ -6,7 +6,7 @@
 #include "engine/Curve.h"
 #include "engine/Hold.h"
 #include "engine/Tween.h"
-#include "game/GameState.h"
+#include "screens/BlockInputType.h"
 
 // One step of a movement that a designer sets up: fly, turn, fade. Many objects may run it at once.
 // Its callback runs when it ends, and it locks inputs of the card game until after that. While the

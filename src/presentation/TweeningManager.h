@@ -8,6 +8,7 @@
 #include "engine/Routine.h"
 #include "engine/Timer.h"
 #include "framework/Manager.h"
+#include "game/GameState.h"
 #include "presentation/TalonCardToTween.h"
 
 class BoardCard;

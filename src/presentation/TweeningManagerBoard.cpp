@@ -6,7 +6,6 @@
 #include "engine/App.h"
 #include "engine/Camera.h"
 #include "engine/Sprite.h"
-#include "framework/AudioManager.h"
 #include "framework/GameEvent.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
@@ -19,6 +18,7 @@
 #include "presentation/PositionVariables.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
+#include "sound/AudioManager.h"
 
 namespace {
 

@@ -5,7 +5,6 @@
 #include "engine/App.h"
 #include "engine/Sprite.h"
 #include "engine/WorldText.h"
-#include "framework/AudioManager.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameTweeningController.h"
@@ -15,6 +14,7 @@
 #include "presentation/PositionVariables.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
+#include "sound/AudioManager.h"
 
 namespace {
 

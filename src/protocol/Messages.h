@@ -6,8 +6,8 @@
 
 #include "protocol/Messages.pb.h"
 
-// Every message of the game and its server. This header is large: only protocol, net and server
-// include it, everybody else gets plain structs.
+// Every message of the game and its server. This header is large: include it in a .cpp, and declare
+// in headers what they name.
 namespace messages = com::quorvale::solitaire::messages;
 
 using Message = google::protobuf::Message;

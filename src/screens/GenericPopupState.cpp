@@ -2,11 +2,10 @@
 
 #include "engine/Button.h"
 #include "engine/Text.h"
-#include "framework/AudioManager.h"
-#include "framework/ButtonExtension.h"
-#include "framework/StateMachineManager.h"
-#include "game/MinigameManager.h"
-#include "net/TranslationsManager.h"
+#include "model/TranslationsManager.h"
+#include "screens/ButtonExtension.h"
+#include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(GenericPopupConnector, titleText, descriptionText, acceptText, acceptButton, exitButton)
 DESCRIBE(GenericPopupState)
@@ -25,8 +24,7 @@ void GenericPopupState::StartState(StartParameterPtr startParameter) {
   ButtonExtension::AddClickListener(ui.acceptButton, Do(&GenericPopupState::OnAcceptClicked), true);
   ButtonExtension::AddClickListener(ui.exitButton, Do(&GenericPopupState::OnExitClicked), true);
 
-  MinigameManager* game = Manager::Get<MinigameManager>();
-  if (game) inputLock = game->LockInput(startParam->blockInputType);
+  inputLock = App::State<InputLocks>().Take(startParam->blockInputType);
   Manager::Get<AudioManager>()->PlaySound("general_pop_up_max");
 }
 

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/Hold.h"
-#include "framework/UIConnectedState.h"
-#include "game/GameState.h"
+#include "screens/BlockInputType.h"
+#include "screens/UIConnectedState.h"
 
 class Button;
 class Text;

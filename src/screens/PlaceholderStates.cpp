@@ -1,11 +1,74 @@
-#include "screens/PlaceholderStates.h"
-
 #include "engine/Button.h"
 #include "engine/Text.h"
-#include "framework/AudioManager.h"
-#include "framework/ButtonExtension.h"
-#include "framework/StateMachineManager.h"
-#include "net/TranslationsManager.h"
+#include "model/TranslationsManager.h"
+#include "screens/ButtonExtension.h"
+#include "screens/GenericPopupState.h"
+#include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
+
+// A screen that is still to come: a popup that says so, and closes. Each gives its name to a type,
+// so that whoever opens it by that name does so already as it will stay.
+class PlaceholderState : public SolitaireState<GenericPopupConnector>, public IClosableUIState {
+  COMPONENT(PlaceholderState, SolitaireState<GenericPopupConnector>)
+
+ public:
+  PlaceholderState() { uiTemplateResource = "screens/GenericPopup"; }
+
+  void StartState(StartParameterPtr startParameter) override;
+  void CloseStateOnSystemButton() override;
+
+ private:
+  bool buttonClicked = false;  // it closes once, however often it is asked to
+};
+
+#define PLACEHOLDER(Name)                \
+  class Name : public PlaceholderState { \
+    COMPONENT(Name, PlaceholderState)    \
+  };
+
+#define ALL_PLACEHOLDERS(EACH)          \
+  EACH(BonusOfferState)                 \
+  EACH(ChooseAccountState)              \
+  EACH(ClaimFacebookRewardState)        \
+  EACH(CompensationState)               \
+  EACH(ConnectToFacebookState)          \
+  EACH(ConnectionState)                 \
+  EACH(DailyDealState)                  \
+  EACH(DecorationState)                 \
+  EACH(DevSettingsState)                \
+  EACH(DialogueState)                   \
+  EACH(EpisodeFinishedState)            \
+  EACH(EraseAccountInfoState)           \
+  EACH(EraseAccountState)               \
+  EACH(FacebookInviteSuccessfulState)   \
+  EACH(GameNoLongerSupportedState)      \
+  EACH(HelpState)                       \
+  EACH(InviteFacebookFriendsState)      \
+  EACH(LeagueEndState)                  \
+  EACH(LeaguesState)                    \
+  EACH(LevelSettingsState)              \
+  EACH(MissionsRewardState)             \
+  EACH(MissionsStatState)               \
+  EACH(NotebookState)                   \
+  EACH(OfferpackState)                  \
+  EACH(PlayerAvatarState)               \
+  EACH(PurseState)                      \
+  EACH(RODOState)                       \
+  EACH(RateUsState)                     \
+  EACH(SettingsState)                   \
+  EACH(ShopState)                       \
+  EACH(SocialPlatformNotificationState) \
+  EACH(StartGameState)                  \
+  EACH(SurveyState)                     \
+  EACH(TransactionCompleteState)        \
+  EACH(TutorialState)                   \
+  EACH(TwelveTraitsRewardState)         \
+  EACH(TwelveTraitsState)               \
+  EACH(VisualMissionStatsState)         \
+  EACH(VisualMissionsRewardState)       \
+  EACH(WheelOfFortuneState)
+
+ALL_PLACEHOLDERS(PLACEHOLDER)
 
 DESCRIBE(PlaceholderState)
 ALL_PLACEHOLDERS(DESCRIBE)

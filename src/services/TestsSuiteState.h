@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/State.h"
+#include "screens/State.h"
 
 // The developers' test suite. It opens and closes; its tabs are still to come.
 class TestsSuiteState : public State {

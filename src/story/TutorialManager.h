@@ -8,8 +8,4 @@ class TutorialManager : public Manager {
 
  public:
   void Init() override {}
-  void EnableShowing() {}  // they may be shown again
-
-  bool tutorialEnabled = false;
-  bool areAllTutorialsFinished = true;
 };

@@ -7,6 +7,7 @@
 #include "engine/Button.h"
 #include "engine/TestFinger.h"
 #include "game/BoardCard.h"
+#include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameResultController.h"
 #include "game/MinigameSequencer.h"
@@ -16,7 +17,6 @@
 #include "game/UndoButton.h"
 #include "levels/LevelSetup.h"
 #include "mechanics/BoosterManager.h"
-#include "screens/LoadLevelState.h"
 
 namespace {
 

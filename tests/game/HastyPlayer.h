@@ -5,15 +5,15 @@
 #include <stdexcept>
 #include <vector>
 
-#include "framework/StateMachineManager.h"
 #include "game/BoardCard.h"
 #include "game/BoardCardItem.h"
+#include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "levels/MinigameBotController.h"
-#include "screens/LoadLevelState.h"
+#include "screens/StateMachineManager.h"
 
 // The free cards that go on the pile, in the order of the level's file.
 inline std::vector<Ref<BoardCard>> CardsThatFit(MinigameManager& game) {

@@ -14,8 +14,8 @@
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "game/HastyPlayer.h"
-#include "net/LevelsModule.h"
-#include "net/ModelManager.h"
+#include "model/LevelsModule.h"
+#include "model/ModelManager.h"
 #include "net/ResourcesManager.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "engine/Button.h"
-#include "framework/StateMachineManager.h"
+#include "framework/PlayerId.h"
 #include "game/Garden.h"
-#include "net/PlayerId.h"
-#include "screens/MainHubState.h"
-#include "screens/PlaceholderStates.h"
+#include "hub/MainHubState.h"
+#include "screens/GenericPopupState.h"
+#include "screens/StateMachineManager.h"
 
 TEST_CASE("the game starts anew as often as it is asked to, and counts its sessions") {
   GardenLoop garden;
@@ -22,14 +22,14 @@ TEST_CASE("each screen that is still to come opens above the garden, and closes 
   Garden garden;
   garden.app.Play(0.1);
   StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  const auto placeholders = screens.GetStateInstances<PlaceholderState>();
-  for (const Ref<PlaceholderState>& screen : placeholders) {
-    CAPTURE(screen->Owner().name);
-    screens.PushState(screen->GetType());
+  for (const Ref<State>& state : screens.GetStateInstances("PlaceholderState")) {
+    CAPTURE(state->Owner().name);
+    screens.PushState(state->GetType());
     garden.app.Play(0.1);
-    CHECK(screens.currentState() == screen.Get());
-    screen->connector()->acceptButton->Press();
-    screen->CloseStateOnSystemButton();  // once more: the garden below stays open
+    CHECK(screens.currentState() == state.Get());
+    const auto& popup = dynamic_cast<SolitaireState<GenericPopupConnector>&>(*state);
+    popup.connector()->acceptButton->Press();
+    dynamic_cast<IClosableUIState&>(*state).CloseStateOnSystemButton();  // the garden stays open
     garden.app.Play(1);
     CHECK(screens.IsCurrentStateA<MainHubState>());
   }

@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <sstream>
 
-#include "framework/AudioPlayer.h"
 #include "game/Game.h"
+#include "sound/AudioPlayer.h"
 
 namespace {
 

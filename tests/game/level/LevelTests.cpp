@@ -1,12 +1,12 @@
 #include <algorithm>
 
-#include "economy/CurrencyManager.h"
-#include "framework/StateMachineManager.h"
 #include "game/Game.h"
+#include "game/LoseGameState.h"
 #include "game/MinigameResultController.h"
+#include "game/WinGameState.h"
 #include "mechanics/StreakManager.h"
-#include "screens/LoseGameState.h"
-#include "screens/WinGameState.h"
+#include "player/CurrencyManager.h"
+#include "screens/StateMachineManager.h"
 
 namespace {
 

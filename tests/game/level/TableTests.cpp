@@ -3,16 +3,16 @@
 #include "game/BoardCardItem.h"
 #include "game/Game.h"
 #include "game/HastyPlayer.h"
+#include "game/LoseGameState.h"
 #include "game/MemoryManager.h"
 #include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
+#include "game/WinGameState.h"
+#include "hub/MainHubState.h"
 #include "mechanics/StreakManager.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
-#include "screens/LoseGameState.h"
-#include "screens/MainHubState.h"
-#include "screens/WinGameState.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "levels/DifficultyManager.h"
 
-#include "framework/PlayerDataManager.h"
 #include "game/Garden.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameResultController.h"
+#include "player/PlayerDataManager.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "engine/Canvas.h"
 #include "engine/Image.h"
 #include "engine/Scenes.h"
-#include "framework/CanvasManager.h"
 #include "game/Garden.h"
 #include "game/HastyPlayer.h"
 #include "levels/LevelSetup.h"
+#include "screens/CanvasManager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // What a level lays on the board beside its cards.
 
-#include "game/HastyPlayer.h"
 #include "game/Garden.h"
+#include "game/HastyPlayer.h"
 #include "levels/LevelSetup.h"
 #include "mechanics/Blanket.h"
 #include "mechanics/ClamCracker.h"

@@ -1,13 +1,13 @@
 // Real levels, played from their first card to their last.
 
-#include "economy/CurrencyManager.h"
 #include "engine/Button.h"
 #include "engine/TestFinger.h"
 #include "game/Garden.h"
 #include "game/HastyPlayer.h"
+#include "game/WinGameState.h"
+#include "hub/MainHubState.h"
 #include "levels/AdhocMinigameController.h"
-#include "screens/MainHubState.h"
-#include "screens/WinGameState.h"
+#include "player/CurrencyManager.h"
 
 namespace {
 

@@ -1,6 +1,4 @@
-#include "economy/CurrencyManager.h"
 #include "engine/TestFinger.h"
-#include "framework/StateMachineManager.h"
 #include "game/Game.h"
 #include "game/MinigameState.h"
 #include "game/Pile.h"
@@ -9,7 +7,9 @@
 #include "mechanics/BoosterManager.h"
 #include "mechanics/CardRewards.h"
 #include "mechanics/StreakManager.h"
+#include "player/CurrencyManager.h"
 #include "screens/GenericPopupState.h"
+#include "screens/StateMachineManager.h"
 
 namespace {
 

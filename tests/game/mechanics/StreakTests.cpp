@@ -2,16 +2,16 @@
 #include <set>
 #include <vector>
 
-#include "economy/CurrencyManager.h"
-#include "framework/StateMachineManager.h"
 #include "game/Game.h"
 #include "game/Talon.h"
+#include "game/WinGameState.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/deal/DeterministicRNG.h"
 #include "mechanics/CardRewards.h"
 #include "mechanics/StreakManager.h"
 #include "mechanics/StreakRules.h"
-#include "screens/WinGameState.h"
+#include "player/CurrencyManager.h"
+#include "screens/StateMachineManager.h"
 
 namespace {
 

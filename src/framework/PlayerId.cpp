@@ -1,0 +1,31 @@
+#include "framework/PlayerId.h"
+
+#include "engine/App.h"
+#include "engine/Preferences.h"
+
+namespace {
+
+constexpr const char* sessionKey = "playerSessionNo";
+constexpr const char* defaultCharacter = "ace";
+
+const Preferences& Stored() { return App::Current().preferences(); }
+
+}  // namespace
+
+std::string PlayerId::GetId() { return std::to_string(Stored().GetInt("player id")); }
+std::string PlayerId::GetName() { return Stored().GetString("player name"); }
+bool PlayerId::GetPlayerChangedName() { return Stored().GetInt("player.changed.name") == 1; }
+std::string PlayerId::GetPlayerFacebookName() { return Stored().GetString("player.facebook.name"); }
+
+std::string PlayerId::GetPlayerCharacter() {
+  const std::string name = GetName();
+  const size_t at = name.find('@');
+  if (at == std::string::npos) return defaultCharacter;
+  return name.substr(at + 1, name.find('@', at + 1) - at - 1);
+}
+
+int PlayerSession::GetSessionNo() { return Stored().GetInt(sessionKey); }
+
+void PlayerSession::IncrementSessionNo() {
+  App::Current().preferences().SetInt(sessionKey, GetSessionNo() + 1);
+}

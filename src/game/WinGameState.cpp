@@ -1,0 +1,73 @@
+#include "game/WinGameState.h"
+
+#include <cmath>
+
+#include "engine/Animator.h"
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "game/MinigameManager.h"
+#include "library/AmountText.h"
+#include "model/TranslationsManager.h"
+#include "player/PlayerDataManager.h"
+#include "screens/ButtonExtension.h"
+#include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
+
+DESCRIBE(WinGameStateConnector, titleText, cardsCoinsText, streakCoinsText, levelCoinsText, sumText,
+    continueButtonText, continueButton, stars, LandNextStar, CountCoins, CountSum)
+DESCRIBE(WinGameState)
+
+namespace {
+
+void CountUp(Text& text, int coins) {
+  const auto show = [&text](float shown) { text.SetText(AmountText(std::lround(shown))); };
+  ChangeValue(text.Owner(), 0, static_cast<float>(coins), text.Do(show), {.seconds = 0.5f});
+}
+
+}  // namespace
+
+void WinGameStateConnector::Validate() const {
+  Get<Animator>().NeedsCalls({"LandNextStar", "CountCoins", "CountSum"});
+}
+
+void WinGameStateConnector::LandNextStar() {
+  if (landedStars >= result.starsCount) return;
+  stars.at(landedStars++)->Trigger("Land");
+  Manager::Get<AudioManager>()->PlaySound("game_grade_stars_" + std::to_string(landedStars));
+}
+
+void WinGameStateConnector::CountCoins() {
+  CountUp(*cardsCoinsText, result.cardsCoins + result.purseCoins);
+  CountUp(*streakCoinsText, result.streakCoins);
+  CountUp(*levelCoinsText, result.levelCoins);
+}
+
+void WinGameStateConnector::CountSum() {
+  CountUp(*sumText, result.cardsCoins + result.purseCoins + result.streakCoins + result.levelCoins);
+}
+
+void WinGameState::StartState(StartParameterPtr startParameter) {
+  SolitaireState::StartState(startParameter);
+  const auto result = std::dynamic_pointer_cast<WinGameStateParam>(startParameter);
+  buttonClicked = false;
+
+  WinGameStateConnector& ui = *connector();
+  ui.titleText->SetText(Translate("win.title"));
+  ui.continueButtonText->SetText(Translate("continue"));
+  ui.result = *result;
+
+  AudioManager& audio = *Manager::Get<AudioManager>();
+  audio.PlaySound("general_pop_up_max");
+  audio.PlayProperMusic(MusicType::Win);
+  Manager::Get<PlayerDataManager>()->SaveLevelWonResult(result->levelNum, result->levelCoins);
+  ButtonExtension::AddClickListener(ui.continueButton, Do(&WinGameState::Continue), true);
+}
+
+void WinGameState::Continue() {
+  if (std::exchange(buttonClicked, true)) return;
+  Hide(Do([] {
+    Manager::Get<MinigameManager>()->UnloadScene();
+    Manager::Get<StateMachineManager>()->SetState("MainHubState");
+  }));
+}

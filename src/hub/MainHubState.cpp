@@ -1,0 +1,84 @@
+#include "hub/MainHubState.h"
+
+#include <fmt/format.h>
+
+#include "engine/Button.h"
+#include "engine/Canvas.h"
+#include "engine/Text.h"
+#include "game/LoadLevelState.h"
+#include "game/MinigameManager.h"
+#include "library/AmountText.h"
+#include "model/TranslationsManager.h"
+#include "player/CurrencyManager.h"
+#include "screens/ButtonExtension.h"
+#include "screens/CanvasManager.h"
+#include "screens/GenericPopupState.h"
+#include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
+
+DESCRIBE(MainHubStateConnector, playButton, settingsButton, playText, coinsText, starsText)
+DESCRIBE(MainHubState)
+
+// Seconds until the garden has faded in and hides what is drawn behind it.
+constexpr double fadeSeconds = 0.5;
+
+void MainHubState::StartState(StartParameterPtr startParameter) {
+  SolitaireState::StartState(std::move(startParameter));
+  buttonClicked = false;
+
+  MainHubStateConnector& ui = *connector();
+  const int level = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
+  ui.playText->SetText(fmt::format(fmt::runtime(Translate("hub.level")), level));
+  ButtonExtension::AddClickListener(ui.playButton, Do(&MainHubState::PlayLevel), true);
+  ButtonExtension::AddClickListener(ui.settingsButton, Do(&MainHubState::OpenSettings), true);
+  ShowBalance();
+  coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(false); }));
+
+  AudioManager& audio = *Manager::Get<AudioManager>();
+  audio.PlayProperMusic(MusicType::MainHub);
+  audio.PlayAmbience(AmbientType::MainHub);
+  Manager::Get<StateMachineManager>()->TryToDequeueState(type);
+}
+
+void MainHubState::UnfreezeState() {
+  SolitaireState::UnfreezeState();
+  buttonClicked = false;
+  ShowBalance();
+  Manager::Get<StateMachineManager>()->TryToDequeueState(type);
+}
+
+void MainHubState::FinishState() {
+  coverTimer.Cancel();
+  DrawLevelBackground(true);
+  SolitaireState::FinishState();
+}
+
+void MainHubState::DrawLevelBackground(bool isDrawn) {
+  Manager::Get<CanvasManager>()->backgroundCanvas().Owner().SetActive(isDrawn);
+}
+
+void MainHubState::ShowBalance() {
+  const CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  connector()->coinsText->SetText(AmountText(currency.coinsAmount));
+  connector()->starsText->SetText(AmountText(currency.starsAmount));
+}
+
+void MainHubState::PlayLevel() {
+  if (std::exchange(buttonClicked, true)) return;
+  if (Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels()) return ShowNoMoreLevels();
+  Manager::Get<AudioManager>()->PlaySound("general_play_start");
+  LoadLevelState::PlayNext();
+}
+
+void MainHubState::OpenSettings() {
+  if (std::exchange(buttonClicked, true)) return;  // two fingers can press both buttons at once
+  Manager::Get<StateMachineManager>()->PushState("SettingsState");
+}
+
+void MainHubState::ShowNoMoreLevels() {
+  auto popup = std::make_shared<GenericPopupStateParameter>(UIStateCanvas::Canvas, true);
+  popup->titleKey = "no.more.levels";
+  popup->descriptionKey = "no.levels.info";
+  popup->acceptButtonKey = "ok";
+  Manager::Get<StateMachineManager>()->PushState<GenericPopupState>(popup);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/Timer.h"
+#include "screens/UIConnectedState.h"
+
+class Button;
+class Text;
+
+class MainHubStateConnector : public UIConnector {
+  COMPONENT(MainHubStateConnector, UIConnector)
+
+ public:
+  Ref<Button> playButton, settingsButton;
+  Ref<Text> playText, coinsText, starsText;
+};
+
+// The garden, from which the player goes everywhere. Popups that are parked for it open one after
+// the other whenever it is on top.
+class MainHubState : public SolitaireState<MainHubStateConnector> {
+  COMPONENT(MainHubState, SolitaireState<MainHubStateConnector>)
+
+ public:
+  void StartState(StartParameterPtr startParameter) override;
+  void UnfreezeState() override;
+  void FinishState() override;
+  bool hideUiOnPause() const override { return false; }
+
+ private:
+  static void DrawLevelBackground(bool isDrawn);
+  void PlayLevel();
+  void OpenSettings();
+  void ShowNoMoreLevels();
+  void ShowBalance();
+
+  Timer coverTimer;
+  bool buttonClicked = false;
+};

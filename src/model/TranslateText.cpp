@@ -1,0 +1,49 @@
+#include "model/TranslateText.h"
+
+#include "engine/SceneObject.h"
+#include "engine/Text.h"
+#include "library/StringExtensions.h"
+#include "model/TranslationsManager.h"
+
+DESCRIBE(TranslateText, translationKey, defaultText, transformation)
+
+namespace {
+
+GameEvent* LanguageUpdatedEvent() {
+  const TranslationsManager* texts = Manager::Get<TranslationsManager>();
+  return texts ? texts->languageUpdatedEvent.Get() : nullptr;
+}
+
+}  // namespace
+
+void TranslateText::Show(const std::string& key, const std::string& fallback) {
+  translationKey = key;
+  defaultText = fallback;
+  RefreshText();
+}
+
+void TranslateText::OnEnable() {
+  RefreshText();
+  if (GameEvent* event = LanguageUpdatedEvent()) event->RegisterListener(*this);
+}
+
+void TranslateText::OnDisable() {
+  if (GameEvent* event = LanguageUpdatedEvent()) event->UnregisterListener(*this);
+}
+
+void TranslateText::OnEventRaised(GameEvent&) { RefreshText(); }
+
+void TranslateText::RefreshText() {
+  Get<Text>().SetText(ApplyTransformation(Translate(translationKey, defaultText)));
+}
+
+std::string TranslateText::ApplyTransformation(const std::string& text) const {
+  switch (transformation) {
+    case TransformationMode::TO_UPPER: return StringExtensions::ToUpper(text);
+    case TransformationMode::TO_LOWER: return StringExtensions::ToLower(text);
+    case TransformationMode::TO_TITLE_CASE: return StringExtensions::ToTitleCase(text);
+    case TransformationMode::FIRST_LETTER_UPPER: return StringExtensions::ToFirstLetterUpper(text);
+    case TransformationMode::UNTOUCHED: break;
+  }
+  return text;
+}

@@ -1,8 +1,0 @@
-#pragma once
-
-#include "net/ModelModule.h"
-
-class OfferpacksModule : public ModelModule {
- public:
-  bool GetOfferpackOn() const { return IsNotZero("offerpack.show"); }
-};

@@ -1,8 +1,0 @@
-#pragma once
-
-#include "net/ModelModule.h"
-
-class SupportEmailModule : public ModelModule {
- public:
-  std::string GetSupportEmail() const { return settings->GetString("support.mailto"); }
-};

@@ -1,8 +1,0 @@
-#pragma once
-
-#include "net/ModelModule.h"
-
-class TutorialModule : public ModelModule {
- public:
-  bool IsTutorialEnabled() const { return IsOne("tutorialEnabled"); }
-};

@@ -1,0 +1,8 @@
+#pragma once
+
+// How far the player is with the tutorials: the card game asks it, the tutorials keep it up to
+// date.
+struct TutorialProgress {
+  bool isTeaching = false;  // there are tutorials, and they are switched on
+  bool isFinished = true;   // the player has had them all
+};

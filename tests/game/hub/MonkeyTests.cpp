@@ -1,0 +1,269 @@
+#include <SDL_keycode.h>
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <random>
+
+#include "engine/Button.h"
+#include "engine/CanvasGroup.h"
+#include "engine/Preferences.h"
+#include "engine/Random.h"
+#include "engine/Screen.h"
+#include "engine/TestFinger.h"
+#include "game/Game.h"
+#include "game/HastyPlayer.h"
+#include "game/LoseGameState.h"
+#include "game/WinGameState.h"
+#include "hub/MainHubState.h"
+#include "mechanics/BoosterManager.h"
+#include "player/CurrencyManager.h"
+
+namespace {
+
+// What a player never loses, and never gets for nothing.
+struct Savings {
+  int coins, stars, levelsWon;
+  std::map<std::string, int> boosters;
+
+  static Savings Now() {
+    const CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+    return {currency.coinsAmount, currency.starsAmount,
+        Manager::Get<MinigameManager>()->levelProgress,
+        Manager::Get<BoosterManager>()->playerBoosters};
+  }
+  bool operator==(const Savings&) const = default;
+};
+
+// Presses whatever is there, also two things at once, changes the window and restarts the game. It
+// has seen that some cards go together, so it wins now and then. Each frame it looks after its
+// savings, and whether it is in exactly one place.
+class Monkey {
+ public:
+  explicit Monkey(int seed)
+      : random_(seed), loop_([this](Legacy legacy) { return Begin(std::move(legacy)); }) {
+    constexpr double lengths[] = {1 / 60.0, 1 / 30.0, 0.1, 0.4};
+    frameSeconds_ = lengths[Below(4)];
+    loop_.Advance(frameSeconds_);
+    savings_ = Savings::Now();
+  }
+
+  void Play(int actions) {
+    const struct {
+      int weight;  // how often, beside the others
+      void (Monkey::*act)();
+    } habits[] = {{30, &Monkey::PressButton}, {30, &Monkey::TapCard},
+        {12, &Monkey::PressTwoButtons}, {10, &Monkey::Drag}, {10, &Monkey::Type},
+        {4, &Monkey::ChangeWindow}, {2, &Monkey::LookAway}, {1, &Monkey::RestartGame}};
+    constexpr int allWeights = 99;
+
+    for (int i = 0; i < actions; ++i) {
+      const auto* habit = habits;
+      for (int choice = Below(allWeights); choice >= habit->weight; ++habit) {
+        choice -= habit->weight;
+      }
+      (this->*habit->act)();
+      if (Below(2)) Wait(Below(100) * Below(100) * 0.0002);
+    }
+  }
+
+  // Presses what is to be seen until a card can be drawn in a level, and nothing stays locked.
+  bool FindsLevel() {
+    MinigameManager& game = *Manager::Get<MinigameManager>();
+    for (int i = 0; i < 100; ++i) {
+      Wait(1);
+      if (game.levelProgress >= playableLevels) {
+        Manager::Get<CurrencyManager>()->starsAmount = game.levelProgress = 0;
+        savings_ = Savings::Now();
+      }
+      if (DrawCard()) {
+        Wait(3);
+        return game.inputBlock() == BlockInputType::None;
+      }
+      PressButton();
+    }
+    return false;
+  }
+
+  std::vector<std::string> TakeErrors() {
+    std::vector<std::string> errors = loop_.app().logger->TakeErrors();
+    std::erase_if(errors, [](const std::string& error) {
+      return error.starts_with("Level damaged") || error == "LEVEL COULD NOT BE LOADED!";
+    });
+    return errors;
+  }
+
+ private:
+  using Kind = InputEvent::Kind;
+  static constexpr int playableLevels = 2;  // the third file is damaged, the fourth isn't there
+
+  std::unique_ptr<App> Begin(Legacy legacy) {
+    const Folder levels(content_.path);
+    levels.WriteWhole("model/levelsInfo.json", R"({ "level.order.number.1": "a_noCheater",
+        "level.order.number.2": "a_noCheater", "level.order.number.3": "damaged",
+        "level.order.number.4": "to_be_drawn" })");
+    levels.WriteWhole("levels/damaged.json", "{ ");
+    levels.WriteWhole("levels/a_noCheater.json",
+        LevelFile({.board = "8C under 7D, 9S under 8H, 10D, 5C, 3H", .talon = "9D 4S 2H 6S 6H"}));
+    const Files files(
+        data_.path, {levels, Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
+    auto app = std::make_unique<App>(files, std::move(legacy));
+    App::State<Random>() = Random(random_());
+    if (Preferences& stored = app->preferences(); !stored.HasKey("offline.coins")) {
+      stored.SetInt("offline.coins", 60);  // too few for a booster
+      stored.SetInt("offline.booster.ADDITIONAL_CARDS", Below(2));
+      const int levelsWon = Below(4);
+      stored.SetInt("offline.levelProgress", levelsWon);
+      stored.SetInt("offline.stars", levelsWon);
+    }
+    App::State<Scenes>().Load("Initial");
+    return app;
+  }
+
+  // ---- Time
+
+  void Wait(double seconds) {
+    for (; seconds > 0; seconds -= frameSeconds_) Frame();
+  }
+
+  void Frame() {
+    const bool wasInLevel = IsOpen<MinigameState>(), hadWon = IsOpen<WinGameState>();
+    loop_.Advance(frameSeconds_);
+    if (loop_.app().frame == 0) loop_.Advance(frameSeconds_);  // it has begun anew
+
+    const Savings before = std::exchange(savings_, Savings::Now());
+    if (!wasInLevel) CHECK((savings_ == before));
+    CHECK(savings_.coins >= 0);
+    CHECK(savings_.stars == savings_.levelsWon);
+    REQUIRE(IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +
+                IsOpen<WinGameState>() + IsOpen<LoseGameState>() ==
+            1);
+    if (hadWon || !IsOpen<WinGameState>()) return;
+    const auto& won = Screens().GetStateInstance<WinGameState>()->connector()->result;
+    CHECK(savings_.coins == won.initialCoins + won.cardsCoins + won.purseCoins + won.levelCoins);
+    CHECK(savings_.levelsWon == before.levelsWon + 1);
+  }
+
+  // ---- What it sees
+
+  static StateMachineManager& Screens() { return *Manager::Get<StateMachineManager>(); }
+  template <class Place>
+  static bool IsOpen() {
+    return Screens().GetStateInstance<Place>(true);
+  }
+
+  static bool IsVisible(const Ref<Button>& button) {
+    if (!button->IsInteractable()) return false;
+    for (const SceneObject* object = &button->Owner(); object; object = object->Parent()) {
+      const CanvasGroup* group = object->Find<CanvasGroup>();
+      if (group && group->alpha < 0.3f) return false;
+    }
+    const Vec2 place = TestFinger::PlaceOf(button->Owner()), size = App::State<Screen>().size;
+    const SceneObject* front = Pointers::ObjectAt(place);
+    return Rect{0, 0, size.x, size.y}.Contains(place) && front && front->IsBelow(button->Owner());
+  }
+
+  // Of one that is visible; without any, somewhere.
+  Vec2 PlaceOfButton() {
+    std::vector<Ref<Button>> buttons = FindAllInWorld<Button>();
+    std::erase_if(buttons, [](const Ref<Button>& button) { return !IsVisible(button); });
+    return buttons.empty() ? Somewhere()
+                           : TestFinger::PlaceOf(buttons[Below(buttons.size())]->Owner());
+  }
+
+  // ---- What it does
+
+  int Below(size_t count) { return static_cast<int>(random_() % count); }
+  Vec2 Somewhere() { return Vec2(Below(100), Below(100)) * 0.01f * App::State<Screen>().size; }
+  void Push(InputEvent event) { App::State<Input>().Push(std::move(event)); }
+
+  void Tap(Vec2 place) {
+    Push({.kind = Kind::Press, .position = place});
+    Frame();
+    Push({.kind = Kind::Release, .position = place});
+    Frame();
+  }
+  void PressButton() { Tap(PlaceOfButton()); }
+
+  void PressTwoButtons() {
+    const Vec2 places[] = {PlaceOfButton(), PlaceOfButton()};
+    for (const int finger : {0, 1}) {
+      Push({.kind = Kind::Press, .pointer = finger + 1, .position = places[finger]});
+      Push({.kind = Kind::Release, .pointer = finger + 1, .position = places[finger]});
+    }
+  }
+
+  bool DrawCard() {
+    Talon* talon = Manager::Get<MinigameManager>()->talon();
+    if (!talon || talon->talonCards.empty()) return false;
+    const Ref<BoardCard> card = talon->talonCards.back();
+    Tap(TestFinger::PlaceOf(card->Owner()));
+    return card && card->currentState == CardState::Pile;
+  }
+
+  void TapCard() {
+    MinigameManager& game = *Manager::Get<MinigameManager>();
+    if (game.state() != GameState::Playing || !game.pile() || game.pile()->pilledCards.empty()) {
+      return;
+    }
+    const auto cards = CardsThatFit(game);
+    if (cards.empty()) {
+      DrawCard();
+    } else {
+      Tap(TestFinger::PlaceOf(cards[Below(cards.size())]->Owner()));
+    }
+  }
+
+  void Drag() {
+    for (const Kind kind : {Kind::Press, Kind::Move, Below(9) ? Kind::Release : Kind::Cancel}) {
+      Push({.kind = kind, .pointer = 1, .position = Somewhere()});
+    }
+  }
+
+  void Type() {
+    const int key = std::array{SDLK_ESCAPE, SDLK_RETURN, SDLK_TAB}[Below(3)];
+    Push({.kind = Kind::KeyDown, .key = key});
+    Push({.kind = Kind::Text, .text = "a"});
+    Push({.kind = Kind::KeyUp, .key = key});
+  }
+
+  void ChangeWindow() {
+    constexpr Vec2 sizes[] = {{1280, 720}, {960, 640}, {2400, 1080}, {1024, 768}, {800, 800}};
+    App::State<Screen>().size = sizes[Below(5)];
+  }
+
+  void LookAway() {
+    loop_.app().Pause(true);
+    Wait(0.5);
+    loop_.app().Pause(false);
+  }
+
+  void RestartGame() {
+    Frame();
+    const Savings before = savings_;
+    loop_.app().Restart();
+    Frame();
+    CHECK((savings_ == before));
+  }
+
+  std::mt19937 random_;
+  TemporaryFolder data_, content_;
+  AppLoop loop_;
+  double frameSeconds_;
+  Savings savings_;
+};
+
+}  // namespace
+
+TEST_CASE(
+    "a monkey that plays the whole game keeps its savings, and always finds back to a level") {
+  // Once lost by: two buttons pressed at once, a level that ended behind a popup, the way back from
+  // the shop, and a window that changed while the garden's buttons slid in.
+  for (const int seed : {12, 44, 84, 60}) {
+    CAPTURE(seed);
+    Monkey monkey(seed);
+    monkey.Play(150);
+    CHECK(monkey.FindsLevel());
+    for (const std::string& error : monkey.TakeErrors()) FAIL_CHECK(error);
+  }
+}

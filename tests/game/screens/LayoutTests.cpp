@@ -1,0 +1,216 @@
+#include "TestApp.h"
+#include "engine/Button.h"
+#include "engine/Canvas.h"
+#include "engine/Image.h"
+#include "engine/Input.h"
+#include "engine/Screen.h"
+#include "net/NetworkManager.h"
+#include "screens/ButtonExtension.h"
+#include "screens/CanvasManager.h"
+#include "screens/StateMachineManager.h"
+#include "screens/UIConnectedState.h"
+
+namespace {
+
+class PosterConnector : public UIConnector {
+  COMPONENT(PosterConnector, UIConnector)
+};
+DESCRIBE(PosterConnector)
+
+class PosterState : public SolitaireState<PosterConnector>, public IClosableUIState {
+  COMPONENT(PosterState, SolitaireState<PosterConnector>)
+
+ public:
+  void CloseStateOnSystemButton() override {
+    Hide(Do([] { Manager::Get<StateMachineManager>()->PopState(); }));
+  }
+};
+DESCRIBE(PosterState)
+
+// A layout that lies under others of its canvas, and stays visible.
+class FloorState : public UIConnectedState<PosterConnector> {
+  COMPONENT(FloorState, UIConnectedState<PosterConnector>)
+
+  bool hideUiOnPause() const override { return false; }
+};
+DESCRIBE(FloorState)
+
+// The managers that screens with a layout need, and two such screens.
+struct Gallery : TestApp {
+  Gallery() {
+    Add("assets/Moves", R"({ "AnimatorController": { "states": {
+      "Idle": { "seconds": 1 }, "Show": { "seconds": 0.2 }, "Hide": { "seconds": 0.5 } } } })");
+    Add("templates/Poster", R"({ "name": "Poster", "children": [
+      { "name": "Root", "PosterConnector": {}, "Animator": { "controller": "Moves" } } ] })");
+    Add("templates/Blank", R"({ "name": "Blank" })");
+    Add("templates/Game", R"({ "name": "Game", "children": [
+      { "name": "Camera", "tag": "MainCamera", "Camera": {} },
+      { "name": "Canvas", "Canvas": {}, "children": [ { "name": "first" }, { "name": "last" } ] },
+      { "name": "Overlay Canvas", "Canvas": {} },
+      { "name": "Blend", "Image": {} },
+      { "name": "Managers", "ManagersContainer": {}, "children": [
+        { "name": "Network", "NetworkManager": {} },
+        { "name": "Canvases", "CanvasManager": { "overlayBlend": "../../Blend" } },
+        { "name": "Screens", "StateMachineManager": {}, "children": [
+          { "name": "poster", "PosterState": { "uiTemplateResource": " Poster\n" } },
+          { "name": "floor", "FloorState": { "uiTemplateResource": "Poster" } } ] } ] } ] })");
+    State<Content>().Get<Template>("Game").Instantiate();
+    screens = Manager::Get<StateMachineManager>();
+    network = Manager::Get<NetworkManager>();
+  }
+
+  template <class T>
+  T& Open(StartParameterPtr parameter = nullptr) {
+    screens->PushState<T>(std::move(parameter));
+    Step(0.01);
+    return *screens->GetStateInstance<T>();
+  }
+
+  // "first Poster last"
+  static std::string OnCanvas(const std::string& name) {
+    std::string names;
+    for (const auto& child : Canvas::Named(name).Owner().Children()) {
+      names += (names.empty() ? "" : " ") + child->name;
+    }
+    return names;
+  }
+
+  Ref<StateMachineManager> screens;
+  Ref<NetworkManager> network;
+};
+
+}  // namespace
+
+TEST_CASE("a layout opens on the canvas it was asked for last") {
+  Gallery app;
+  app.Open<PosterState>();
+  CHECK(app.OnCanvas("Overlay Canvas") == "Poster");
+
+  for (const auto& parameter : {std::make_shared<StartParameter>(), StartParameterPtr()}) {
+    app.screens->PopState();
+    app.Open<PosterState>(parameter);
+    CHECK(app.OnCanvas("Canvas") == "first last Poster");
+  }
+  app.screens->PopState();
+  app.Step(0.01);
+  app.Open<FloorState>(std::make_shared<StartParameter>());
+  CHECK(app.OnCanvas("Canvas") == "first Poster last");
+}
+
+TEST_CASE("a covered layout is hidden, unless it is to be seen below") {
+  Gallery app;
+  const Ref<SceneObject> floor = app.Open<FloorState>().instantiatedTemplate;
+  const Ref<SceneObject> poster = app.Open<PosterState>().instantiatedTemplate;
+  CHECK(floor->IsActive());
+  app.screens->PushState<FloorState>();
+  app.Step(0.01);
+  CHECK_FALSE(poster->IsActive());
+  app.screens->PopState();
+  app.Step(0.01);
+  CHECK(poster->IsActive());
+}
+
+TEST_CASE("the server hears of a screen's opening and closing under one id") {
+  Gallery app;
+  app.Open<PosterState>(std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true));
+  app.Play(0.1);
+  app.screens->PopState();
+  app.Step(0.01);
+
+  const auto& reports = app.network->popupReports;
+  REQUIRE(reports.size() == 2);
+  CHECK(reports[0].popupId == reports[1].popupId);
+  CHECK(reports[0].popupId.starts_with("0.poster.1"));
+  CHECK(reports[0].popupName == "poster");
+  CHECK((reports[0].opened && reports[0].automatic));
+  CHECK_FALSE((reports[1].opened || reports[1].automatic));
+}
+
+TEST_CASE(
+    "the back key hides a screen, which takes the time of its clip also while the game stands "
+    "still") {
+  Gallery app;
+  PosterState& poster = app.Open<PosterState>();
+  app.Play(0.3);
+  app.timeScale = 0;
+  poster.connector()->Get<Animator>().realTime = true;
+  App::State<Input>().Push({.kind = InputEvent::Kind::KeyDown, .key = 27});
+  app.Play(0.45);
+  CHECK(poster.connector());
+  app.Play(0.1);
+  CHECK_FALSE(poster.connector());
+  poster.Hide(poster.Do([] { FAIL("a closed screen can't hide"); }));
+  app.Play(1);
+}
+
+TEST_CASE("a layout that can't be used is thrown away again, and nobody hears of it") {
+  const std::pair<const char*, const char*> cases[] = {
+      {"Blank", "PosterConnector connector found in FloorState UIState!"},
+      {"Missing", "No layout template was provided for FloorState"},
+  };
+  for (const auto& [layout, error] : cases) {
+    CAPTURE(layout);
+    Gallery app;
+    PosterState& poster = app.Open<PosterState>();
+    app.screens->GetStateInstance<FloorState>()->ChangeTemplateResourceName(layout);
+    app.Open<FloorState>();
+    CHECK(app.logger->TakeErrors().at(0).ends_with(error));
+    CHECK(app.OnCanvas("Overlay Canvas") == "Poster");
+    CHECK(app.screens->currentState() == &poster);
+    CHECK(poster.instantiatedTemplate->IsActive());
+    CHECK(app.network->popupReports.size() == 1);
+  }
+}
+
+TEST_CASE("clicks go to the server by tens, and the rest at the end") {
+  Gallery app;
+  Button& play = app.Make<Button>();
+  play.Owner().name = "play";
+  int clicks = 0;
+  const auto count = [&] { return play.Do([&clicks] { ++clicks; }); };
+  ButtonExtension::AddClickListener(play, count());
+  ButtonExtension::AddClickListener(play, count(), true);
+  ButtonExtension::AddClickListener(nullptr, count());
+  for (int i = 0; i < 9; ++i) play.Press();
+  CHECK(app.network->clickReports.empty());
+  for (int i = 0; i < 3; ++i) play.Press();
+  CHECK(clicks == 12);
+  REQUIRE(app.network->clickReports.size() == 1);
+  CHECK(app.network->clickReports[0] == std::vector<std::string>(10, "play"));
+
+  play.Owner().name = "";
+  play.Press();
+  CHECK(clicks == 13);
+  ButtonExtension::SendButtons(*app.network, false);
+  CHECK(app.network->clickReports.at(1).size() == 2);
+}
+
+TEST_CASE("screens scale with the height of a wide window, and with the width of any other") {
+  Gallery app;
+  const Canvas& canvas = Canvas::Named("Canvas");
+  for (const float width : {1750.0f, 1760.0f, 1000.0f}) {
+    CAPTURE(width);
+    App::State<Screen>().size = {width, 1000};
+    app.Step(0.01);
+    if (width > 1750) {
+      CHECK(canvas.Size().y == doctest::Approx(720));
+    } else {
+      CHECK(canvas.Size().x == doctest::Approx(1280));
+    }
+  }
+}
+
+TEST_CASE("a fade takes the place of the one before") {
+  Gallery app;
+  CanvasManager& canvases = *Manager::Get<CanvasManager>();
+  const Image& blend = FindObject("Blend")->Get<Image>();
+  canvases.FadeOutOverlayBlend(0.5f, 0.2f);
+  canvases.FadeInOverlayBlend(1, 1);
+  CHECK(blend.color.a == 0);
+  app.Play(0.5);
+  CHECK(blend.color.a == doctest::Approx(0.5).epsilon(0.05));
+  CHECK(blend.Owner().IsActive());
+  canvases.FadeOutOverlayBlend(0, 0.2f);
+  app.Play(0.3);
+  CHECK_FALSE(blend.Owner().IsActive());
+}
