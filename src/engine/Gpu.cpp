@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <bit>
 #include <cstddef>
 #include <stdexcept>
 
@@ -146,9 +147,11 @@ GpuTexture& Gpu::Upload(Texture& texture) {
       const Pixels pixels = texture.TakePixels();
       texture.width_ = pixels.width;
       texture.height_ = pixels.height;
-      glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels.width, pixels.height, 0, GL_RGBA,
+      const unsigned longestSide = std::max(pixels.width, pixels.height);
+      const int sizes = std::min<int>(std::bit_width(longestSide), mostReduced + 1);
+      glTexStorage2D(GL_TEXTURE_2D, sizes, GL_RGBA8, pixels.width, pixels.height);
+      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, pixels.width, pixels.height, GL_RGBA,
           GL_UNSIGNED_BYTE, pixels.bytes.data());
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, mostReduced);
       glGenerateMipmap(GL_TEXTURE_2D);
       SetFilters(true);
     } else if (texture.kind_ == Texture::Kind::Mask) {

@@ -46,14 +46,50 @@ void BlurLine(const uint8_t* from, uint8_t* to, int count, size_t step, int radi
   }
 }
 
+Pixels EmptyFor(int width, int height) {
+  if (std::max(width, height) > longestSide) throw std::runtime_error("it is too large");
+  return Pixels(width, height);
+}
+
+// Most and the largest of what is read: it goes straight to its place.
+Pixels DecodePng(std::string_view bytes) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  const std::unique_ptr<png_image, void (*)(png_image*)> freed(&image, png_image_free);
+  const auto check = [&image](int succeeded) {
+    if (!succeeded) throw std::runtime_error(image.message);
+  };
+  check(png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()));
+  image.format = PNG_FORMAT_RGBA;
+  image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // as all others see them
+  Pixels pixels = EmptyFor(image.width, image.height);
+  check(png_image_finish_read(&image, nullptr, pixels.bytes.data(), 0, nullptr));
+  return pixels;
+}
+
+Pixels DecodeJpeg(std::string_view bytes) {
+  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> decoded(
+      IMG_LoadJPG_RW(stream), SDL_FreeSurface);
+  SDL_RWclose(stream);
+  if (!decoded) throw std::runtime_error(IMG_GetError());
+  Pixels pixels = EmptyFor(decoded->w, decoded->h);
+  if (SDL_ConvertPixels(decoded->w, decoded->h, decoded->format->format, decoded->pixels,
+          decoded->pitch, SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(), 4 * pixels.width) != 0) {
+    throw std::runtime_error(SDL_GetError());
+  }
+  return pixels;
+}
+
 }  // namespace
 
 Pixels::Pixels(int width, int height, Color fill)
     : width(width), height(height), bytes(size_t(width) * height * 4) {
+  if (fill == Color{0, 0, 0, 0}) return;
   const float parts[] = {fill.r, fill.g, fill.b, fill.a};
-  for (size_t i = 0; i < bytes.size(); ++i) {
-    bytes[i] = std::lround(std::clamp(parts[i % 4], 0.0f, 1.0f) * 255);
-  }
+  uint8_t pixel[4];
+  for (int i = 0; i < 4; ++i) pixel[i] = std::lround(std::clamp(parts[i], 0.0f, 1.0f) * 255);
+  for (size_t i = 0; i < bytes.size(); ++i) bytes[i] = pixel[i % 4];
 }
 
 Pixels Pixels::Resized(int newWidth, int newHeight) const {
@@ -112,30 +148,14 @@ Pixels Pixels::Blurred(int radius) const {
 }
 
 std::optional<Pixels> DecodePixels(std::string_view bytes, const std::string& what) {
-  using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
-  const auto refuse = [&](const std::string& reason) {
-    LogWarning("No picture can be read from " + what + ": " + reason);
+  try {
+    if (bytes.starts_with("\x89PNG")) return DecodePng(bytes);
+    if (bytes.starts_with("\xFF\xD8")) return DecodeJpeg(bytes);
+    throw std::runtime_error("it is neither PNG nor JPEG");
+  } catch (const std::exception& problem) {
+    LogWarning("No picture can be read from " + what + ": " + problem.what());
     return std::nullopt;
-  };
-
-  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-  if (!stream) return refuse("it is empty");
-  const bool known = IMG_isPNG(stream) || IMG_isJPG(stream);
-  const Surface decoded(known ? IMG_Load_RW(stream, 0) : nullptr, SDL_FreeSurface);
-  SDL_RWclose(stream);
-  if (!known) return refuse("it is neither PNG nor JPEG");
-  if (!decoded) return refuse(IMG_GetError());
-  if (std::max(decoded->w, decoded->h) > longestSide) return refuse("it is too large");
-
-  const Surface surface(
-      SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
-  if (!surface) return refuse(SDL_GetError());
-  Pixels pixels(surface->w, surface->h);
-  for (int y = 0; y < pixels.height; ++y) {
-    const auto* row = static_cast<const uint8_t*>(surface->pixels) + size_t(y) * surface->pitch;
-    std::copy_n(row, 4 * size_t(pixels.width), pixels.At(0, y));
   }
-  return pixels;
 }
 
 std::string EncodePng(const Pixels& pixels) {

@@ -9,6 +9,7 @@ namespace {
 Pixels MultipliedByAlpha(Pixels pixels) {
   for (size_t i = 0; i < pixels.bytes.size(); i += 4) {
     uint8_t* pixel = &pixels.bytes[i];
+    if (pixel[3] == 255) continue;
     for (int part = 0; part < 3; ++part) pixel[part] = (pixel[part] * pixel[3] + 127) / 255;
   }
   return pixels;

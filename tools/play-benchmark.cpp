@@ -1,0 +1,148 @@
+// What the game asks of a machine and of a player's patience: how soon it shows something and the
+// garden is open, the longest frame on the way back from a level, the memory it takes, and how busy
+// it is. It plays in real time and in a window, as players see it:
+//
+//   play-benchmark                              the start, and one level
+//   play-benchmark 100                          as many levels, each opened, won and left
+//   SDL_VIDEODRIVER=offscreen play-benchmark    without a screen
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
+#include <fstream>
+#include <functional>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+#include <thread>
+
+#include "TemporaryFolder.h"
+#include "engine/App.h"
+#include "engine/Button.h"
+#include "engine/Renderer.h"
+#include "engine/Scenes.h"
+#include "engine/Speakers.h"
+#include "engine/Window.h"
+#include "game/LoadLevelState.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameState.h"
+#include "game/WinGameState.h"
+#include "hub/MainHubState.h"
+#include "screens/StateMachineManager.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+double Since(Clock::time_point start) {
+  return std::chrono::duration<double>(Clock::now() - start).count();
+}
+
+struct Memory {
+  int now = 0, highest = 0;  // in MB, all that lies in the machine's memory
+};
+
+Memory MeasureMemory() {
+  Memory memory;
+  std::ifstream status("/proc/self/status");
+  for (std::string line; std::getline(status, line);) {
+    std::istringstream words(line);
+    std::string name;
+    int kilobytes = 0;
+    words >> name >> kilobytes;
+    if (name == "VmRSS:") memory.now = kilobytes / 1000;
+    if (name == "VmHWM:") memory.highest = kilobytes / 1000;
+  }
+  return memory;
+}
+
+// The game as its program runs it.
+class Player {
+ public:
+  Player() {
+    renderer.Attach(app);
+    App::State<Scenes>().Load("Initial");
+  }
+
+  void PlayFrame() {
+    const Clock::time_point start = Clock::now();
+    window.PassEvents(app);
+    app.Advance(std::min(std::chrono::duration<double>(start - last).count(), 1.0));
+    speakers.Follow(app);
+    window.Show();
+    last = start;
+    longestFrame = std::max(longestFrame, Since(start));
+    std::this_thread::sleep_until(start + std::chrono::duration<double>(1.0 / 60));
+  }
+  void PlayUntil(const std::function<bool()>& condition) {
+    for (const Clock::time_point start = Clock::now(); !condition(); PlayFrame()) {
+      if (Since(start) > 60) throw std::runtime_error("The game doesn't go on");
+    }
+  }
+  void Play(double seconds) {
+    const Clock::time_point start = Clock::now();
+    PlayUntil([&] { return Since(start) >= seconds; });
+  }
+
+  // Wins the player's next level at once, and goes back to the garden through the win screen.
+  void WinLevel() {
+    StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+    LoadLevelState::PlayNext();
+    PlayUntil([&] { return screens.IsCurrentStateA<MinigameState>(); });
+    Play(3);
+    auto won = std::make_shared<WinGameStateParam>();
+    won->levelNum = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
+    won->starsCount = 3;
+    screens.SetState<WinGameState>(won);
+    Play(2.5);
+    longestFrame = 0;
+    FindInWorld<WinGameStateConnector>()->continueButton->Press();
+    PlayUntil([&] { return screens.IsCurrentStateA<MainHubState>(); });
+    Play(1);
+  }
+
+  Window window{{.title = "Paper Garden"}};
+  Renderer renderer{window};
+  TemporaryFolder data;
+  App app{Files(data.path, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)})};
+  Speakers speakers;
+  Clock::time_point last = Clock::now();
+  double longestFrame = 0;  // seconds
+};
+
+void TellMemory(const std::string& moment) {
+  const Memory memory = MeasureMemory();
+  std::printf("%-26s %6d MB, at most %d MB\n", moment.c_str(), memory.now, memory.highest);
+  std::fflush(stdout);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const int levels = count > 1 ? std::atoi(arguments[1]) : 1;
+  const Clock::time_point start = Clock::now();
+  Player player;
+  player.PlayFrame();
+  std::printf("%-26s %6.2f s\n", "first picture", Since(start));
+  player.PlayUntil([] {
+    const SceneObject* hedge = FindObject("Welcome", true);
+    return !hedge || !hedge->IsActive();
+  });
+  std::printf("%-26s %6.2f s\n", "the garden is open", Since(start));
+
+  player.Play(5);
+  TellMemory("garden");
+  const std::clock_t before = std::clock();
+  player.Play(5);
+  std::printf("%-26s %6.2f cores\n", "   busy",
+      static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC / 5);
+
+  for (int level = 1; level <= levels; ++level) {
+    player.WinLevel();
+    if (level > 3 && level % 10 != 0 && level != levels) continue;
+    TellMemory("after level " + std::to_string(level));
+    std::printf("%-26s %6.2f s\n", "   longest frame back", player.longestFrame);
+  }
+}
