@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <regex>
 #include <set>
 #include <sstream>
 #include <utility>
@@ -50,7 +51,8 @@ TEST_CASE("the levels have an order without gaps and repetitions") {
   int number = 1;
   bool isDrawn = true;
   for (std::string name;
-      !(name = model.GetString("level.order.number." + std::to_string(number))).empty(); ++number) {
+       !(name = model.GetString("level.order.number." + std::to_string(number))).empty();
+       ++number) {
     CHECK_MESSAGE(names.insert(name).second, name);
     // The order may run ahead of the levels that are drawn, but then the game ends there.
     const bool wasDrawn = std::exchange(
@@ -82,8 +84,25 @@ TEST_CASE("prices rise gently, and who waters the garden can always play") {
   }
 }
 
-TEST_CASE("the packaged texts can be read, and none stands twice") {
-  const rules::Json texts =
-      rules::ParseJson(ReadContent("texts/en.json"), rules::DoubleKeys::Refuse);
-  for (const rules::Json& text : texts.members) CHECK_MESSAGE(!text.text.empty(), text.key);
+TEST_CASE("every language has all texts, with the same gaps to fill in") {
+  const auto read = [](const std::string& file) {
+    std::map<std::string, std::set<std::string>> gaps;  // "{0}" and the like, by key
+    for (const rules::Json& text :
+        rules::ParseJson(ReadContent(file), rules::DoubleKeys::Refuse).members) {
+      CHECK_MESSAGE(!text.text.empty(), text.key);
+      const std::regex gap(R"(\{\w*\})");
+      gaps[text.key] = {std::sregex_token_iterator(text.text.begin(), text.text.end(), gap), {}};
+    }
+    return gaps;
+  };
+  const auto english = read("texts/en.json");
+  for (const auto& file : std::filesystem::directory_iterator(PROJECT_FOLDER "/content/texts")) {
+    CAPTURE(file.path());
+    const auto language = read("texts/" + file.path().filename().string());
+    for (const auto& [key, gaps] : english) {
+      REQUIRE_MESSAGE(language.contains(key), key);
+      CHECK_MESSAGE(language.at(key) == gaps, key);
+    }
+    CHECK(language.size() == english.size());
+  }
 }

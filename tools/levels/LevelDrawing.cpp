@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 
@@ -14,6 +15,7 @@ constexpr float layerDistance = 0.1f;
 
 // Files need no digits that nobody can see.
 float Rounded(float value) { return std::round(value * 100) / 100; }
+Vec2 Rounded(Vec2 place) { return {Rounded(place.x), Rounded(place.y)}; }
 
 // The words of a line, one after the other.
 class Words {
@@ -21,6 +23,7 @@ class Words {
   explicit Words(const std::string& line) : stream(line.substr(0, line.find('#'))) { Step(); }
 
   bool AreOver() const { return next.empty(); }
+  bool IsNumberNext() const { return !next.empty() && std::isdigit(next[0]); }
   bool Accept(std::string_view word) {
     if (next != word) return false;
     Step();
@@ -58,29 +61,58 @@ class Words {
   std::string next;
 };
 
-// "10H" is the ten of hearts.
-void SetFace(CardElement& card, const std::string& face) {
+CardValue ReadCardValue(const std::string& word) {
   static const std::string values[] = {
       "A", "K", "Q", "J", "10", "9", "8", "7", "6", "5", "4", "3", "2"};
-  const auto value = std::ranges::find(values, face.substr(0, face.size() - 1));
-  const size_t suit = std::string("HDCS").find(face.back());
-  if (value == std::end(values) || suit == std::string::npos) {
+  const auto value = std::ranges::find(values, word) - std::begin(values);
+  return static_cast<CardValue>(value);  // None for other words
+}
+
+CardColor ReadSuit(char letter) {
+  const size_t suit = std::string("HDCS").find(letter);
+  return suit == std::string::npos ? CardColor::None : static_cast<CardColor>(suit);
+}
+
+// "10H" is the ten of hearts.
+void SetFace(CardElement& card, const std::string& face) {
+  card.value = ReadCardValue(face.substr(0, face.size() - 1));
+  card.color = ReadSuit(face.back());
+  if (card.value == CardValue::None || card.color == CardColor::None) {
     throw std::runtime_error("a face like 10H is needed, not " + face);
   }
-  card.value = static_cast<CardValue>(value - std::begin(values));
-  card.color = static_cast<CardColor>(suit);
   card.isCardSet = card.isCardSetManually = true;
 }
 
 template <class Kind>
-std::unique_ptr<Kind> NewCard() {
+std::unique_ptr<Kind> NewCard(const char* itemName = "Card Normal") {
   auto card = std::make_unique<Kind>();
-  card->card = "Card Normal";
+  card->card = itemName;
   card->color = CardColor::None;
   card->value = CardValue::None;
   card->scale = Vec3(1);
   return card;
 }
+
+using CardPointer = std::unique_ptr<CardElement>;
+
+template <NormalCardVariationType type>
+CardPointer NewChangingCard() {
+  auto card = NewCard<ChangingCardElement>("Card Changing");
+  card->normalCardVariationType = type;
+  return card;
+}
+
+// What cards can be, by the word that a drawing has for it.
+const std::map<std::string, CardPointer (*)()> cardKinds = {
+    {"wild", []() -> CardPointer { return NewCard<WildCardElement>("Card Wild"); }},
+    {"wind", []() -> CardPointer { return NewCard<WindCardElement>("Card Wind"); }},
+    {"coin", []() -> CardPointer { return NewCard<SCCardElement>("Card SC"); }},
+    {"weed", []() -> CardPointer { return NewCard<WeedElement>("Card Weed"); }},
+    {"extra", []() -> CardPointer { return NewCard<ExtraCardElement>("Card Extra"); }},
+    {"morphing", NewChangingCard<NormalCardVariationType::Morphing>},
+    {"rising", NewChangingCard<NormalCardVariationType::ChangingCharger>},
+    {"falling", NewChangingCard<NormalCardVariationType::ChangingDischarger>},
+};
 
 // From the side on which it lies, never across the talon.
 CardSpawnPosition SpawnSide(Vec2 place) {
@@ -93,6 +125,16 @@ CardSpawnPosition SpawnSide(Vec2 place) {
 // A card looks the same the other way around, but its face doesn't: none stands on its head, and
 // those that lie do so on the same side, so that nobody takes a 6 for a 9.
 float Readable(float turn) { return 20 + std::remainder(turn - 20, 180.0f); }
+
+// What some cards of a line are, as in "vine 2 5". Without numbers, all of them are.
+struct Mark {
+  std::string word;
+  std::vector<int> cards;  // from 1
+
+  bool IsOn(int card) const {
+    return cards.empty() || std::ranges::find(cards, card) != cards.end();
+  }
+};
 
 // Cards along a line, as one line of the drawing describes them.
 struct Run {
@@ -107,6 +149,8 @@ struct Run {
 
   bool isStack = false;  // each card covers the one before
   std::vector<std::string> faces;
+  std::vector<Mark> marks;
+  int brings = 3;  // an extra card, for the talon
 
   Vec2 Place(float fraction) const {
     const float rise = 4 * fraction * (1 - fraction) * arch;
@@ -118,7 +162,37 @@ struct Run {
   float Turn(float fraction) const {  // on a ring they point outward
     return std::lerp(turnFrom, turnTo, fraction) + std::lerp(bearingFrom, bearingTo, fraction);
   }
+
+  CardPointer NewCardAt(int number) const {  // from 1
+    CardPointer card = NewCard<CardElement>();
+    bool isUnderVine = false;
+    for (const Mark& mark : marks) {
+      if (!mark.IsOn(number)) continue;
+      if (mark.word == "vine") {
+        isUnderVine = true;
+      } else {
+        card = cardKinds.at(mark.word)();
+      }
+    }
+    card->isUnderVine = isUnderVine;
+    if (dynamic_cast<ExtraCardElement*>(card.get())) card->amount = brings;
+    return card;
+  }
 };
+
+Mark ReadMark(Words& words, int count) {
+  Mark mark{words.Word()};
+  if (mark.word != "vine" && !cardKinds.contains(mark.word)) {
+    throw std::runtime_error("nobody knows what is meant by " + mark.word);
+  }
+  while (words.IsNumberNext()) {
+    mark.cards.push_back(static_cast<int>(words.Number()));
+    if (mark.cards.back() < 1 || mark.cards.back() > count) {
+      throw std::runtime_error("it has no card " + std::to_string(mark.cards.back()));
+    }
+  }
+  return mark;
+}
 
 Run ReadRun(Words& words, bool isStack) {
   Run run;
@@ -143,11 +217,60 @@ Run ReadRun(Words& words, bool isStack) {
       }
     } else if (words.Accept("faces")) {
       while (!words.AreOver()) run.faces.push_back(words.Word());
+    } else if (words.Accept("brings")) {
+      run.brings = static_cast<int>(words.Number());
     } else {
-      throw std::runtime_error("nobody knows what is meant by " + words.Word());
+      run.marks.push_back(ReadMark(words, run.count));
     }
   }
   return run;
+}
+
+// What lies between, on or over the cards, as a line describes it.
+struct Piece {
+  std::string kind;
+  Vec2 from{0}, to{0};
+  std::vector<std::string> wants;
+  size_t color = 0;  // of colors
+};
+
+struct PieceColor {
+  const char* word;
+  BlanketColors ofBlanket;
+  const char* ofRope;
+};
+constexpr PieceColor colors[] = {{"pink", BlanketColors::Pink, "#F0718C"},
+    {"green", BlanketColors::Green, "#7DBB4C"}, {"blue", BlanketColors::Blue, "#4FA6C9"},
+    {"orange", BlanketColors::Orange, "#F59B3A"}};
+
+Piece ReadPiece(const std::string& kind, Words& words) {
+  constexpr const char* kinds[] = {"blanket", "rope", "clam", "cookie", "butterfly"};
+  if (std::ranges::find(kinds, kind) == std::end(kinds)) {
+    throw std::runtime_error("no line begins with " + kind);
+  }
+  Piece piece{kind};
+  piece.from = piece.to = words.Point();
+  if (words.Accept("to")) piece.to = words.Point();
+  if (words.Accept("wants")) {
+    while (!words.AreOver()) piece.wants.push_back(words.Word());
+  }
+  if (words.AreOver()) return piece;
+
+  const std::string word = words.Word();
+  piece.color = std::ranges::find(colors, word, &PieceColor::word) - std::begin(colors);
+  if (piece.color == std::size(colors)) {
+    throw std::runtime_error("a colour is needed, not " + word);
+  }
+  return piece;
+}
+
+// "5" is any five, "H" any heart.
+Card ReadSymbol(const std::string& word) {
+  const Card symbol{word.size() == 1 ? ReadSuit(word[0]) : CardColor::None, ReadCardValue(word)};
+  if (symbol.color == CardColor::None && symbol.value == CardValue::None) {
+    throw std::runtime_error("a value or a suit is wanted, not " + word);
+  }
+  return symbol;
 }
 
 class Drawing {
@@ -156,20 +279,26 @@ class Drawing {
     if (words.AreOver()) return;
     if (words.Accept("talon")) return ReadTalon(words);
 
-    const bool isTwice = words.Accept("both");
-    const bool isStack = words.Accept("stack");
-    if (!isStack && !words.Accept("row")) {
-      throw std::runtime_error("a line begins with talon, row or stack, not with " + words.Word());
-    }
-    Lay(ReadRun(words, isStack), isTwice);
+    const bool isLater = words.Accept("later");
+    const std::vector<Vec2> sides =
+        words.Accept("both") ? std::vector{Vec2(1), Vec2(-1, 1)} : std::vector{Vec2(1)};
+    const std::string what = words.Word();
+    if (what == "row" || what == "stack")
+      return Lay(ReadRun(words, what == "stack"), sides, isLater);
+
+    const Piece piece = ReadPiece(what, words);
+    givers.clear();
+    for (const Vec2 side : sides) Lay(piece, side);
   }
 
   LevelSetup Finish() {
     LevelSetup level;
-    for (auto& card : board) {
-      card->position.z = Rounded(card->position.z + layerDistance * static_cast<float>(layers));
-      level.AddNewNode(std::move(card));
+    for (auto& element : board) {
+      element->position.z =
+          Rounded(element->position.z + layerDistance * static_cast<float>(layers));
+      level.AddNewNode(std::move(element));
     }
+    for (auto& piece : pieces) level.AddNewNode(std::move(piece));
     for (auto& card : talon) level.AddNewNode(std::move(card));
     FindStacking(level);
     level.AssignNodesIds();
@@ -192,34 +321,86 @@ class Drawing {
   }
 
   // With its mirror image, the faces go to the left and the right card in turn.
-  void Lay(const Run& run, bool isTwice) {
-    size_t faces = 0;
+  void Lay(const Run& run, const std::vector<Vec2>& sides, bool isLater) {
+    size_t faces = 0, laid = 0;
+    if (!isLater) givers.clear();
+    if (isLater && givers.empty()) throw std::runtime_error("no clam or weed before brings them");
     if (!run.isStack) ++layers;
     for (int i = 0; i < run.count; ++i) {
       if (run.isStack) ++layers;
       const float fraction =
           run.count > 1 ? static_cast<float>(i) / static_cast<float>(run.count - 1) : 0;
-      const Vec2 exact = run.Place(fraction);
-      const Vec2 place(Rounded(exact.x), Rounded(exact.y));
+      const Vec2 place = Rounded(run.Place(fraction));
       const float turn = Rounded(run.Turn(fraction));
-      for (const int side : {1, -1}) {
-        if (side < 0 && !isTwice) break;
-        auto card = NewCard<CardElement>();
-        const Vec2 mirrored(place.x * static_cast<float>(side), place.y);
-        card->position = Vec3(mirrored, -layerDistance * static_cast<float>(layers));
-        card->rotationEuler.z =
-            Rounded(std::fmod(Readable(turn * static_cast<float>(side)) + 360, 360.0f));
-        card->spawnPosition = SpawnSide(mirrored);
+      for (const Vec2 side : sides) {
+        CardPointer card = run.NewCardAt(i + 1);
+        card->position = Vec3(place * side, -layerDistance * static_cast<float>(layers));
+        card->rotationEuler.z = Rounded(std::fmod(Readable(turn * side.x) + 360, 360.0f));
+        card->spawnPosition = SpawnSide(place * side);
         if (faces < run.faces.size()) SetFace(*card, run.faces[faces++]);
+        if (isLater) {
+          givers[laid++ % givers.size()]->push_back(card.get());
+        } else if (auto* weed = dynamic_cast<WeedElement*>(card.get())) {
+          givers.push_back(&weed->weededCards);
+        }
         board.push_back(std::move(card));
       }
     }
     if (faces < run.faces.size()) throw std::runtime_error("there are more faces than cards");
   }
 
-  std::vector<std::unique_ptr<CardElement>> board;
+  void Lay(const Piece& piece, Vec2 side) {
+    if (piece.kind == "blanket") {
+      ++layers;
+      auto blanket = std::make_unique<BlanketElement>();
+      blanket->blanketName = "Blanket";
+      blanket->blanketColor = colors[piece.color].ofBlanket;
+      blanket->position = Vec3(Rounded((piece.from + piece.to) / 2.0f) * side,
+          -layerDistance * static_cast<float>(layers));
+      blanket->scale = Vec3(Rounded(glm::abs(piece.to - piece.from) / blanketSize), 1);
+      board.push_back(std::move(blanket));
+    } else if (piece.kind == "rope") {
+      auto rope = std::make_unique<RopeElement>();
+      rope->firstElement = &CardAt(piece.from * side);
+      rope->secondElement = &CardAt(piece.to * side);
+      rope->colorHex = colors[piece.color].ofRope;
+      pieces.push_back(std::move(rope));
+    } else if (piece.kind == "clam") {
+      auto clam = std::make_unique<ClamCrackerElement>();
+      clam->blocker = "Clam";
+      clam->requiredStreak = piece.wants.size() == 1 ? std::atoi(piece.wants[0].c_str()) : 0;
+      if (clam->requiredStreak < 1) throw std::runtime_error("a clam wants a number of cards");
+      givers.push_back(&clam->cardsInside);
+      LayOnTop(std::move(clam), piece.from * side);
+    } else {
+      auto blocker = std::make_unique<BlockerElement>();
+      blocker->blocker = piece.kind == "cookie" ? "Cookie" : "Butterfly";
+      for (const std::string& symbol : piece.wants) blocker->cards.push_back(ReadSymbol(symbol));
+      LayOnTop(std::move(blocker), piece.from * side);
+    }
+  }
+
+  void LayOnTop(std::unique_ptr<LevelElement> piece, Vec2 place) {
+    piece->position = Vec3(place, -layerDistance);
+    pieces.push_back(std::move(piece));
+  }
+
+  // The card that is seen there.
+  CardElement& CardAt(Vec2 place) const {
+    for (auto element = board.rbegin(); element != board.rend(); ++element) {
+      auto* card = dynamic_cast<CardElement*>(element->get());
+      if (card && Covers(*card, place)) return *card;
+    }
+    throw std::runtime_error("there is no card for an end of the rope");
+  }
+
+  LevelElement::List board;   // from the lowest
+  LevelElement::List pieces;  // above all cards
   std::vector<std::unique_ptr<TalonCardElement>> talon;
   int layers = 0;
+
+  // Where cards go that come later: into the clams or weeds of the last line that had some.
+  std::vector<std::vector<CardElement*>*> givers;
 };
 
 }  // namespace

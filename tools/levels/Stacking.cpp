@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 #include "engine/Collider.h"
 #include "game/LayeredBoardObject.h"
@@ -13,23 +14,51 @@ namespace {
 
 constexpr Vec2 cardSize{1.25f, 1.75f};
 
+// Clams, cookies and butterflies: what they show without their round corners.
+constexpr Vec2 pieceSize{2.3f, 1.7f};
+
 // What the level screen leaves free, for whole cards.
 constexpr Rect table{-7.3f, -1.75f, 14.6f, 5.45f};
 
 // An overlap that vanishes when each card loses this much on every side is hard to see.
 constexpr float doubtfulMargin = 0.04f;
 
-// The cards of a level as plain boxes, which know what lies above and below them.
+bool HoldsCards(const LevelElement& element) {
+  return dynamic_cast<const BlockerElement*>(&element) ||
+         dynamic_cast<const ClamCrackerElement*>(&element);
+}
+
+Vec2 SizeOf(const LevelElement& element) {
+  if (dynamic_cast<const CardElement*>(&element)) return cardSize;
+  if (HoldsCards(element)) return pieceSize;
+  return Vec2(element.scale) * blanketSize;  // a rope has none
+}
+
+// What weeds and clams bring onto the board.
+std::set<const LevelElement*> FindLaterCards(const LevelSetup& level) {
+  std::set<const LevelElement*> later;
+  for (const auto* weed : level.GetElementOfType<WeedElement>()) {
+    later.insert(weed->weededCards.begin(), weed->weededCards.end());
+  }
+  for (const auto* clam : level.GetElementOfType<ClamCrackerElement>()) {
+    later.insert(clam->cardsInside.begin(), clam->cardsInside.end());
+  }
+  return later;
+}
+
+// Elements of a level as plain boxes, which know what lies above and below them.
 class Boxes {
  public:
-  Boxes(const LevelSetup& level, Vec2 size) {
-    for (CardElement* card : level.GetElementOfType<CardElement>()) {
-      SceneObject& object = SceneObject::Create(card->name);
-      object.position = card->position;
-      object.rotation = card->ConvertRotation();
+  Boxes(const std::vector<LevelElement*>& elements, float margin = 0) {
+    for (LevelElement* element : elements) {
+      const Vec2 size = SizeOf(*element) - 2 * margin;
+      if (size.x <= 0) continue;
+      SceneObject& object = SceneObject::Create(element->name);
+      object.position = element->position;
+      object.rotation = element->ConvertRotation();
       object.Add<Collider>().size = Vec3(size, 0.01f);
       boxes.push_back(object.Add<LayeredBoardObject>());
-      boxes.back()->levelElement = card;
+      boxes.back()->levelElement = element;
     }
     for (const auto& box : boxes) box->DetectOverlay();
   }
@@ -46,23 +75,44 @@ std::vector<LevelElement*> ElementsOf(const std::vector<Ref<LayeredBoardObject>>
   return elements;
 }
 
+std::vector<CardElement*> CardsAmong(const std::vector<LevelElement*>& elements) {
+  std::vector<CardElement*> cards;
+  for (LevelElement* element : elements) {
+    if (auto* card = dynamic_cast<CardElement*>(element)) cards.push_back(card);
+  }
+  return cards;
+}
+
+// Blankets are unrolled one after the other, and what lies on one comes after it.
+void LayOnBlanket(const LevelElement& below, int index, BlanketElement& blanket) {
+  for (CardElement* card : CardsAmong(below.nodesAbove)) {
+    if (card->blanketIndex == index) continue;
+    card->blanketIndex = index;
+    blanket.cardsOnBlanket.push_back(card);
+    LayOnBlanket(*card, index, blanket);
+  }
+}
+
 using Pair = std::pair<const LevelElement*, const LevelElement*>;  // the second covers the first
 
-std::vector<Pair> FindCovered(const LevelSetup& level, Vec2 size) {
-  const Boxes board(level, size);
+std::vector<Pair> FindCovered(const LevelSetup& level, float margin) {
+  const auto later = FindLaterCards(level);
+  const Boxes board(level.GetElementOfType<LevelElement>(), margin);
   std::vector<Pair> pairs;
   for (const auto& box : board.boxes) {
     for (const auto& above : box->aboveLayerObjects) {
-      pairs.emplace_back(box->levelElement, above->levelElement);
+      const Pair pair(box->levelElement, above->levelElement);
+      const bool neverMeet = later.contains(pair.first) && HoldsCards(*pair.second);
+      if (!neverMeet) pairs.push_back(pair);
     }
   }
   return pairs;
 }
 
-bool LiesOnTable(const CardElement& card) {
-  return std::ranges::all_of(std::array{Vec2(1, 1), Vec2(1, -1)}, [&card](Vec2 corner) {
-    const Vec2 arm = card.ConvertRotation() * Vec3(corner * cardSize / 2.0f, 0);
-    const Vec2 center = card.position;
+bool LiesOnTable(const LevelElement& element) {
+  return std::ranges::all_of(std::array{Vec2(1, 1), Vec2(1, -1)}, [&element](Vec2 corner) {
+    const Vec2 arm = element.ConvertRotation() * Vec3(corner * SizeOf(element) / 2.0f, 0);
+    const Vec2 center = element.position;
     return table.Contains(center + arm) && table.Contains(center - arm);
   });
 }
@@ -72,25 +122,100 @@ std::string Describe(const LevelElement& card) {
   return fmt::format("{} at {} {}", card.name, card.position.x, card.position.y);
 }
 
+// What is still there while a level is played by somebody whom every face suits.
+class Clearing {
+ public:
+  explicit Clearing(const LevelSetup& level) : ropes(level.GetElementOfType<RopeElement>()) {
+    const auto later = FindLaterCards(level);
+    for (const LevelElement* element : level.GetElementOfType<LevelElement>()) {
+      if (dynamic_cast<const RopeElement*>(element) || later.contains(element)) continue;
+      left.insert(element);
+    }
+    while (const LevelElement* element = FindFree()) Take(*element);
+  }
+
+  std::set<const LevelElement*> left;
+
+ private:
+  const LevelElement* FindFree() const {
+    const auto free =
+        std::ranges::find_if(left, [this](const auto* element) { return CanGo(*element); });
+    return free == left.end() ? nullptr : *free;
+  }
+
+  bool CanGo(const LevelElement& element) const {
+    if (const auto* blocker = dynamic_cast<const BlockerElement*>(&element)) {
+      return taken >= static_cast<int>(blocker->cards.size());
+    }
+    if (const auto* clam = dynamic_cast<const ClamCrackerElement*>(&element)) {
+      return taken >= clam->requiredStreak;
+    }
+    return IsOpen(element) && std::ranges::none_of(ropes, [&](const RopeElement* rope) {
+      return Ties(*rope, element) && std::ranges::any_of(ropes, [&](const RopeElement* next) {
+        return (Ties(*next, *rope->firstElement) || Ties(*next, *rope->secondElement)) &&
+               !(IsOpen(*next->firstElement) && IsOpen(*next->secondElement));
+      });
+    });
+  }
+  static bool Ties(const RopeElement& rope, const LevelElement& card) {
+    return rope.firstElement == &card || rope.secondElement == &card;
+  }
+  bool IsOpen(const LevelElement& element) const {
+    return std::ranges::none_of(
+        element.nodesAbove, [this](const auto* above) { return left.contains(above); });
+  }
+
+  void Take(const LevelElement& element) {
+    left.erase(&element);
+    if (dynamic_cast<const CardElement*>(&element)) ++taken;
+    if (const auto* weed = dynamic_cast<const WeedElement*>(&element)) {
+      left.insert(weed->weededCards.begin(), weed->weededCards.end());
+    }
+    if (const auto* clam = dynamic_cast<const ClamCrackerElement*>(&element)) {
+      left.insert(clam->cardsInside.begin(), clam->cardsInside.end());
+    }
+  }
+
+  std::vector<RopeElement*> ropes;
+  int taken = 0;
+};
+
 }  // namespace
 
+bool Covers(const CardElement& card, Vec2 place) {
+  const Vec2 distance = glm::inverse(card.ConvertRotation()) * Vec3(place - Vec2(card.position), 0);
+  return std::abs(distance.x) < cardSize.x / 2 && std::abs(distance.y) < cardSize.y / 2;
+}
+
 void FindStacking(LevelSetup& level) {
-  const Boxes board(level, cardSize);
+  const auto later = FindLaterCards(level);
+  std::vector<LevelElement*> elements = level.GetElementOfType<LevelElement>();
+  std::erase_if(elements, [&later](const auto* element) { return later.contains(element); });
+
+  const Boxes board(elements);
   for (const auto& box : board.boxes) box->ClearOverlay();
   for (const auto& box : board.boxes) {
     box->levelElement->nodesAbove = ElementsOf(box->aboveLayerObjects);
     box->levelElement->nodesBelow = ElementsOf(box->belowLayerObjects);
   }
+  for (auto* blocker : level.GetElementOfType<BlockerElement>()) {
+    blocker->blockedElements = CardsAmong(blocker->nodesBelow);
+  }
+  const auto blankets = level.GetElementOfType<BlanketElement>();
+  for (size_t i = 0; i < blankets.size(); ++i) {
+    blankets[i]->cardsOnBlanket.clear();
+    LayOnBlanket(*blankets[i], static_cast<int>(i), *blankets[i]);
+  }
 }
 
 std::vector<std::string> FindMisplacedCards(const LevelSetup& level) {
   std::vector<std::string> problems;
-  for (const CardElement* card : level.GetElementOfType<CardElement>()) {
-    if (!LiesOnTable(*card)) problems.push_back(Describe(*card) + " lies outside the table");
+  for (const LevelElement* element : level.GetElementOfType<LevelElement>()) {
+    if (!LiesOnTable(*element)) problems.push_back(Describe(*element) + " lies outside the table");
   }
 
-  const std::vector<Pair> surelyCovered = FindCovered(level, cardSize - 2 * doubtfulMargin);
-  for (const Pair& pair : FindCovered(level, cardSize)) {
+  const std::vector<Pair> surelyCovered = FindCovered(level, doubtfulMargin);
+  for (const Pair& pair : FindCovered(level, 0)) {
     const auto& [card, above] = pair;
     if (above->position.z == card->position.z) {
       if (above->id < card->id) continue;  // such a pair is found from both sides
@@ -99,6 +224,14 @@ std::vector<std::string> FindMisplacedCards(const LevelSetup& level) {
     } else if (std::ranges::find(surelyCovered, pair) == surelyCovered.end()) {
       problems.push_back(Describe(*above) + " hardly touches " + Describe(*card));
     }
+  }
+  return problems;
+}
+
+std::vector<std::string> FindStuckCards(const LevelSetup& level) {
+  std::vector<std::string> problems;
+  for (const LevelElement* element : Clearing(level).left) {
+    problems.push_back(Describe(*element) + " never goes away");
   }
   return problems;
 }

@@ -1,14 +1,19 @@
 // Proves level files: check-level content/levels/t155_b30.json, or without arguments all levels
 // that the game comes with.
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
 
 #include "LevelDrawing.h"
+#include "LevelOrder.h"
+#include "SpecialPieces.h"
 #include "Stacking.h"
 #include "engine/App.h"
 #include "engine/Content.h"
+#include "engine/Log.h"
 #include "game/BoardItem.h"
 #include "levels/LevelSetup.h"
 
@@ -33,17 +38,21 @@ void CheckStacking(const LevelSetup& level, std::vector<std::string>& problems) 
   }
 }
 
-// Other kinds can be laid, but have no life yet, see docs/levels.md: cards below them would stay
-// for ever.
-constexpr const char* playableKinds[] = {"Card Normal", "Card Wild"};
-
 void CheckKinds(const LevelSetup& level, std::vector<std::string>& problems) {
   for (const auto& node : level.levelNodes) {
     const std::string item = node->ItemName();
-    if (item.empty() || std::ranges::find(playableKinds, item) != std::end(playableKinds)) continue;
-    const bool isKnown = App::State<Content>().Has("kinds/" + item, BoardItem::type);
-    const char* fault = isKnown ? " can't be played yet: " : " is of no known kind: ";
-    problems.push_back(node->name + fault + item);
+    if (item.empty() || App::State<Content>().Has("kinds/" + item, BoardItem::type)) continue;
+    problems.push_back(node->name + " is of no known kind: " + item);
+  }
+}
+
+// The game knows by the name alone what plays along.
+void CheckName(
+    const LevelSetup& level, const std::string& name, std::vector<std::string>& problems) {
+  for (const SpecialPiece& piece : FindSpecialPieces(level)) {
+    const std::string sign = fmt::format("_{}_", piece.sign);
+    if (piece.sign.empty() || (name + '_').find(sign) != std::string::npos) continue;
+    problems.push_back(fmt::format("its name lacks _{}", piece.sign));
   }
 }
 
@@ -56,16 +65,32 @@ void CheckTalonIsLast(const LevelSetup& level, std::vector<std::string>& problem
   }
 }
 
-std::vector<std::string> Check(const std::string& text) {
-  const LevelSetup level = LevelSetup::FromJson(text, "the file");
+std::vector<std::string> Check(const std::string& text, const std::string& name) {
+  LevelSetup level = LevelSetup::FromJson(text, "the file");
+  level.AssignNodesFromIds();
   std::vector<std::string> problems = FindMisplacedCards(level);
   if (problems.empty()) problems = level.FindProblems();  // those above bring some of these along
   if (!problems.empty()) return problems;
 
   CheckStacking(level, problems);
+  if (problems.empty()) problems = FindStuckCards(level);
+  CheckName(level, name, problems);
   CheckKinds(level, problems);
   CheckTalonIsLast(level, problems);
   return problems;
+}
+
+// Players get the levels that can be played, in their order.
+bool CheckOrder(const Folder& content) {
+  std::string problem;
+  try {
+    if (content.Read("model/levelsInfo.json") == MakeLevelsInfo(content)) return true;
+    problem = "levelsInfo.json has another order than levels/order.txt: make-levels makes it anew";
+  } catch (const std::exception& error) {
+    problem = error.what();
+  }
+  std::puts(problem.c_str());
+  return false;
 }
 
 }  // namespace
@@ -74,22 +99,25 @@ int main(int count, char** arguments) {
   namespace fs = std::filesystem;
   const Folder content(CONTENT_FOLDER);
   App app(Files(fs::temp_directory_path() / "check-level", {content}));
+  app.logger->SetFilter(LogLevel::Error);
 
+  int failures = 0;
   std::vector<fs::path> files(arguments + 1, arguments + count);
   if (files.empty()) {
+    if (!CheckOrder(content)) ++failures;
     for (const std::string& level : content.List("levels", ".json")) {
       files.push_back(content.path / level);
     }
   }
 
-  int failures = 0;
   for (const fs::path& file : files) {
     std::vector<std::string> problems;
     const Folder folder(fs::absolute(file).parent_path());
     const auto text = folder.Read(file.filename());
     const auto drawing = folder.Read("drawings/" + file.stem().string() + ".txt");
     try {
-      problems = text ? Check(*text) : std::vector<std::string>{"there is no such file"};
+      problems =
+          text ? Check(*text, file.stem()) : std::vector<std::string>{"there is no such file"};
       if (drawing && ReadDrawing(*drawing).ToJson() + '\n' != text) {
         problems.push_back("its drawing has changed: make-levels makes it anew");
       }
@@ -99,8 +127,8 @@ int main(int count, char** arguments) {
     for (const std::string& problem : problems) {
       std::printf("%s: %s\n", file.filename().c_str(), problem.c_str());
     }
-    failures += !problems.empty();
+    failures += static_cast<int>(problems.size());
   }
-  std::printf("%zu levels, %d with problems\n", files.size(), failures);
+  std::printf("%zu levels, %d problems\n", files.size(), failures);
   return failures || files.empty() ? 1 : 0;
 }

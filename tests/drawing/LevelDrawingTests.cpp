@@ -1,0 +1,63 @@
+#include "LevelDrawing.h"
+
+#include <doctest/doctest.h>
+
+#include "Stacking.h"
+#include "TestApp.h"
+#include "levels/LevelSetup.h"
+
+namespace {
+
+template <class Kind>
+Kind& Only(const LevelSetup& level) {
+  const auto found = level.GetElementOfType<Kind>();
+  REQUIRE(found.size() == 1);
+  return *found[0];
+}
+
+}  // namespace
+
+TEST_CASE("a drawing tells cards by their number in the line and pieces by their place") {
+  TestApp app;
+  const LevelSetup level = ReadDrawing(R"(
+      talon 1
+      stack 3 -4 0 to -4 1.5 coin 1 vine 2 3 extra 2 brings 5
+      row 2 0 0.5 to 2 0.5 falling
+      blanket -1 -0.6 to 3 1.6 green
+      row 1 1 0.5 weed
+      later row 2 4 2 to 6 2
+      cookie -4 1.5 wants 10 A
+      clam 5 -0.5 wants 4
+      later both row 1 -6 2.5)");
+
+  const auto cards = level.GetElementOfType<CardElement>();
+  REQUIRE(cards.size() == 10);
+  CHECK(cards[0]->card == "Card SC");
+  CHECK(Only<ExtraCardElement>(level).amount == 5);
+  CHECK(cards[1]->isUnderVine);
+  CHECK(cards[2]->card == "Card Normal");
+  CHECK(cards[3]->ItemName() == "Card Changing");
+  CHECK(level.GetElementOfType<ChangingCardElement>().size() == 2);
+
+  const auto& cookie = Only<BlockerElement>(level);
+  CHECK(cookie.cards == std::vector{Card{.value = CardValue::Ten}, Card{.value = CardValue::Ace}});
+  CHECK(cookie.blockedElementsIDs == std::vector{2});
+
+  const auto& weed = Only<WeedElement>(level);
+  CHECK(weed.blanketIndex == 0);
+  CHECK(weed.weededCards == std::vector{cards[6], cards[7]});
+  CHECK(Only<BlanketElement>(level).nodesBelow == std::vector<LevelElement*>{cards[3], cards[4]});
+  CHECK(Only<ClamCrackerElement>(level).cardsInside == std::vector{cards[8], cards[9]});
+}
+
+TEST_CASE("cards that nobody can ever take are found") {
+  TestApp app;
+  CHECK(FindStuckCards(ReadDrawing("talon 1\nstack 2 0 0 to 0 1\nrow 1 3 0\nrope 0 1 to 3 0"))
+            .empty());
+  // Each waits for the other.
+  CHECK(FindStuckCards(ReadDrawing("talon 1\nstack 2 0 0 to 0 1\nrope 0 -0.5 to 0 1")).size() == 2);
+  // The clam holds the only card that it could count.
+  CHECK(
+      FindStuckCards(ReadDrawing("talon 1\nrow 1 0 0\nclam 0 0 wants 1\nlater row 1 3 0")).size() ==
+      2);
+}

@@ -1,0 +1,348 @@
+#include "StoryCheck.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <set>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/Content.h"
+#include "engine/Picture.h"
+#include "engine/SceneObject.h"
+#include "rules/Json.h"
+#include "story/EpisodeConfig.h"
+
+namespace {
+
+using rules::Json;
+
+Json ReadJson(const std::string& file) {
+  try {
+    const auto text = App::Current().files.Read(file);
+    if (!text) throw std::runtime_error("is missing");
+    return rules::ParseJson(*text, rules::DoubleKeys::Refuse);
+  } catch (const std::exception& error) {
+    throw std::runtime_error(file + ": " + error.what());
+  }
+}
+
+const Json& Member(const Json& object, std::string_view key) {
+  static const Json none;
+  const auto found = std::ranges::find(object.members, key, &Json::key);
+  return found == object.members.end() ? none : *found;
+}
+
+size_t Letters(std::string_view text) {
+  return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+
+bool HasTemplate(const std::string& name) {
+  return App::State<Content>().Has(name, Template::type);
+}
+
+// The texts of each language, by key.
+using Languages = std::map<std::string, std::map<std::string, std::string>>;
+
+Languages ReadLanguages() {
+  Languages languages;
+  for (const std::string& file : App::Current().files.List("texts", ".json")) {
+    auto& texts = languages[file.substr(6, file.size() - 11)];
+    for (const Json& text : ReadJson(file).members) texts[text.key] = text.text;
+  }
+  return languages;
+}
+
+// Where a node keeps its English text, and how many letters have room.
+struct ShownText {
+  std::string_view kind, member;
+  size_t longest;
+};
+constexpr ShownText shownTexts[] = {{"SpeakAction", "say", 84}, {"TitleText", "text", 32},
+    {"ElementPresentation", "text", 24}, {"ClickebleObject", "title", 20},
+    {"EmailPopupShowHide", "text", 260}, {"MessengerPopupShowHide", "text", 200}};
+
+// Things of the garden that have no looks to choose from, and their pictures.
+const std::map<std::string, std::string, std::less<>> plainThings = {
+    {"round_tree", "garden/tree_round"}, {"blossom_tree/bud", "garden/tree_bud"},
+    {"blossom_tree/bloom", "garden/tree_blossom"}, {"corner_flowers", "garden/flower_daisy"},
+    {"butterflies", "garden/butterfly"}, {"ducks", "garden/pond_c"}};
+
+class Dialogue {
+ public:
+  Dialogue(const std::string& name, const Languages& languages, std::vector<std::string>& problems)
+      : name(name), languages(languages), problems(problems) {
+    const Json graph = Member(ReadJson("Dialogues/Files/" + name + ".json"), "graph");
+    start = std::stoi(Member(graph, "startNode").text);
+    for (const Json& json : Member(graph, "nodes").members) {
+      Node node{.action = Member(json, "action")};
+      const std::string type = Member(node.action, "$type").text;  // "DialogueEngine.KIND, Game"
+      node.kind = type.substr(type.find('.') + 1, type.find(',') - type.find('.') - 1);
+      for (const Json& edge : Member(json, "edges").members)
+        node.edges.push_back(std::stoi(edge.text));
+      nodes[std::stoi(Member(json, "nodeIndex").text)] = std::move(node);
+    }
+  }
+
+  void Check() {
+    for (const auto& [index, node] : nodes) CheckNode(index, node);
+    const std::set<int> reached = Reach({});
+    for (const auto& [index, node] : nodes) {
+      if (!reached.contains(index)) Wrong(index, "can't be reached");
+      if (!Matters(node)) continue;
+      // Whatever the player answers, it has to happen.
+      const std::set<int> without = Reach(index);
+      const bool canEnd =
+          std::ranges::any_of(without, [this](int other) { return nodes.at(other).edges.empty(); });
+      if (canEnd) Wrong(index, "is missing on some ways");
+    }
+    Follow(start, {});
+  }
+
+  std::vector<std::string> NewTasks() const {
+    std::vector<std::string> tasks;
+    for (const auto& [index, node] : nodes) {
+      if (node.kind == "NewTask" && Shows(node)) tasks.push_back(node["taskId"]);
+    }
+    return tasks;
+  }
+
+ private:
+  struct Node {
+    std::string kind;
+    std::vector<int> edges;
+    Json action;
+
+    const std::string& operator[](std::string_view member) const {
+      return Member(action, member).text;
+    }
+  };
+
+  // What a player sees when a node's turn comes.
+  struct Stage {
+    bool canSkip = true;
+    bool isCovered = false;  // a phone call leaves a blurred picture over the garden
+    std::map<std::string, std::string> people;  // by their side
+
+    auto operator<=>(const Stage&) const = default;
+  };
+
+  void Wrong(int index, const std::string& what) {
+    problems.push_back(fmt::format("Dialogues/Files/{}.json, node {}: {}", name, index, what));
+  }
+
+  // Movements, wherever a node keeps them: 0 shows, 1 hides.
+  static bool Shows(const Node& node) {
+    return node["move"] != "1" && node["movement"] != "1" && node["action"] != "1";
+  }
+
+  static bool Matters(const Node& node) {
+    return node.kind == "Decotarion" || node.kind == "ChangeGardenSetup" ||
+           (node.kind == "NewTask" && Shows(node));
+  }
+
+  std::set<int> Reach(std::optional<int> without) const {
+    std::set<int> reached;
+    std::vector<int> open{start};
+    while (!open.empty()) {
+      const int index = open.back();
+      open.pop_back();
+      if (index == without || !nodes.contains(index) || !reached.insert(index).second) continue;
+      open.insert(open.end(), nodes.at(index).edges.begin(), nodes.at(index).edges.end());
+    }
+    return reached;
+  }
+
+  void CheckNode(int index, const Node& node) {
+    for (const int edge : node.edges) {  // they lead forward, so every way comes to an end
+      if (edge <= index || !nodes.contains(edge)) Wrong(index, fmt::format("leads to {}", edge));
+    }
+    const auto shown = std::ranges::find(shownTexts, node.kind, &ShownText::kind);
+    if (shown != std::end(shownTexts) && Shows(node)) {
+      CheckText(index, node[shown->member], shown->longest);
+    }
+    CheckPerson(index, node);
+    CheckPictures(index, node);
+  }
+
+  void CheckText(int index, const std::string& english, size_t longest) {
+    for (const auto& [language, texts] : languages) {
+      const auto text = texts.find(fmt::format("{}.{}", name, index));
+      if (text == texts.end()) {
+        Wrong(index, "has no text in " + language);
+      } else if (language == "en" && text->second != english) {
+        Wrong(index, "says something else than texts/en.json");
+      } else if (Letters(text->second) > longest) {
+        Wrong(index, fmt::format("has more than {} letters in {}", longest, language));
+      }
+    }
+  }
+
+  void CheckPerson(int index, const Node& node) {
+    const std::string& who = node["who"].empty() ? node["from"] : node["who"];
+    if (who.empty()) return;
+    if (!HasTemplate("cast/" + who)) return Wrong(index, "nobody is called " + who);
+    for (const auto& [language, texts] : languages) {
+      if (!texts.contains(who + ".name")) Wrong(index, who + " has no name in " + language);
+    }
+    const std::string& pose = node["pose"];
+    SceneObject& person = *App::State<Content>().Get<Template>("cast/" + who).tree;
+    if (!pose.empty() && !person.At(pose)) Wrong(index, who + " has no pose " + pose);
+  }
+
+  void CheckPictures(int index, const Node& node) {
+    const auto need = [&](const std::string& picture) {
+      if (!Picture::Exists(picture)) Wrong(index, "there is no picture " + picture);
+    };
+    for (const char* member : {"spriteName", "bgName"}) {
+      const std::string& picture = node[member];
+      if (!picture.empty() && !Picture::Exists("props/" + picture)) need("dialogue/" + picture);
+    }
+    for (const char* member : {"objectName", "cloudName"}) {
+      const std::string& object = node[member];
+      if (!object.empty() && !HasTemplate("dialogue/" + object)) {
+        Wrong(index, "there is no template dialogue/" + object);
+      }
+    }
+    if (node.kind == "CharacterObject") need("props/" + node["name"]);
+    if (node.kind == "ChangeGardenSetup") need("scenes/" + node["setupName"]);
+
+    std::string thing = node["element"];
+    if (node.kind == "Decotarion") {
+      thing = node["id"];
+      if (node["group"] != "decoration") thing += "/" + node["group"];
+    }
+    if (const auto plain = plainThings.find(thing); plain != plainThings.end()) {
+      need(plain->second);
+    } else if (!thing.empty()) {
+      for (const char* look : {"broken", "a", "b", "c"}) need("garden/" + thing + "_" + look);
+    }
+  }
+
+  // Walks every way through the dialogue.
+  void Follow(int index, Stage stage) {
+    if (!nodes.contains(index) || !seen.emplace(index, stage).second) return;
+    const Node& node = nodes.at(index);
+    if (node.kind == "SkipEnable") {
+      stage.canSkip = node["enable"] != "1";
+    } else if (stage.canSkip && Matters(node)) {
+      Wrong(index, "is lost when the player skips");
+    }
+    if (node.kind == "SpeakAction" || node.kind == "MoveAction") {
+      MovePerson(index, node, stage);
+    } else if (node.kind == "PoseAction" || node.kind == "CharacterObject") {
+      const bool isThere = std::ranges::any_of(
+          stage.people, [&node](const auto& person) { return person.second == node["who"]; });
+      if (!isThere) Wrong(index, node["who"] + " is not there");
+    }
+    if (node.kind == "TelephonePopupShowHide") stage.isCovered = true;
+    if (node.kind == "TelephoneFrameShowHide" && !Shows(node)) stage.isCovered = false;
+    const bool needsGarden = node.kind == "Decotarion" || node.kind == "ClickebleObject" ||
+                             node.kind == "ChangeGardenSetup";
+    if (needsGarden && (stage.isCovered || !stage.people.empty())) {
+      Wrong(index, "something stands before the garden");
+    }
+    for (const int edge : node.edges) Follow(edge, stage);
+  }
+
+  void MovePerson(int index, const Node& node, Stage& stage) {
+    const std::string &who = node["who"], &side = node["side"];
+    if (!Shows(node)) {
+      if (stage.people[side] != who) Wrong(index, who + " leaves, but is not there");
+      stage.people.erase(side);
+      return;
+    }
+    const std::string before = std::exchange(stage.people[side], who);
+    if (!before.empty() && before != who) Wrong(index, who + " stands where " + before + " is");
+    const auto places = std::ranges::count_if(
+        stage.people, [&who](const auto& person) { return person.second == who; });
+    if (places > 1) Wrong(index, who + " stands at two places");
+  }
+
+  std::string name;
+  const Languages& languages;
+  std::vector<std::string>& problems;
+  int start = 0;
+  std::map<int, Node> nodes;
+  std::set<std::pair<int, Stage>> seen;
+};
+
+// Each dialogue announces the task that comes next; the closing one of an episode the first of the
+// next episode.
+class Road {
+ public:
+  explicit Road(const Languages& languages) : languages(languages) {
+    for (const std::string& file : App::Current().files.List("assets/episodes", ".json")) {
+      const std::string name = file.substr(7, file.size() - 12);
+      episodes.push_back(App::State<Content>().Get<EpisodeConfig>(name));
+    }
+    for (const std::string& file : App::Current().files.List("Dialogues/Files", ".json")) {
+      unplayed.insert(file.substr(16, file.size() - 21));
+    }
+  }
+
+  std::vector<std::string> Check() {
+    for (const Ref<EpisodeConfig>& episode : episodes) {
+      NeedText(episode->episodeKey + ".name");
+      for (size_t i = 0; i < episode->tasks.size(); ++i) {
+        const TaskConfig& task = *episode->tasks[i];
+        const bool isLast = i + 1 == episode->tasks.size();
+        const bool isIntroduction = task.id == "play" || task.id == "play B";
+        // The first story ends in the first level, which announces nothing.
+        Play(task.dialogueName, isLast || task.id == "play" ? "" : episode->tasks[i + 1]->id);
+        if (isIntroduction) continue;
+        NeedText(task.id + ".title");
+        NeedText(task.id + ".description");
+      }
+      const auto next = std::ranges::find(episodes, episode, &EpisodeConfig::previousEpisode);
+      if (!episode->afterEpisodeEndDialog.empty()) {
+        Play(episode->afterEpisodeEndDialog,
+            next == episodes.end() ? "" : (*next)->tasks.front()->id);
+      }
+    }
+    for (const std::string& dialogue : unplayed) {
+      problems.push_back("No task plays the dialogue " + dialogue);
+    }
+    return problems;
+  }
+
+ private:
+  void Play(const std::string& name, const std::string& nextTask) {
+    if (!unplayed.erase(name)) {
+      problems.push_back("The dialogue " + name + " is missing, or played twice");
+      return;
+    }
+    Dialogue dialogue(name, languages, problems);
+    dialogue.Check();
+    const std::vector<std::string> expected(nextTask.empty() ? 0 : 1, nextTask);
+    if (dialogue.NewTasks() != expected) {
+      problems.push_back(fmt::format("The dialogue {} must announce {}", name,
+          nextTask.empty() ? "no task" : "the task " + nextTask + " alone"));
+    }
+  }
+
+  void NeedText(const std::string& key) {
+    for (const auto& [language, texts] : languages) {
+      if (!texts.contains(key)) problems.push_back("There is no text " + key + " in " + language);
+    }
+  }
+
+  const Languages& languages;
+  std::vector<Ref<EpisodeConfig>> episodes;
+  std::set<std::string> unplayed;
+  std::vector<std::string> problems;
+};
+
+}  // namespace
+
+std::vector<std::string> CheckStory() {
+  try {
+    const Languages languages = ReadLanguages();
+    return Road(languages).Check();
+  } catch (const std::exception& error) {
+    return {error.what()};
+  }
+}
