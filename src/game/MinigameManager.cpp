@@ -38,13 +38,16 @@
 #include "model/ModelManager.h"
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
+#include "player/InitialData.h"
 #include "player/Purse.h"
 #include "player/TutorialProgress.h"
+#include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(MinigameManager, minigameCards, boardCardTakenEvent, talonCardTakenEvent,
     rewardAddedToTalonEvent, rewardAddedToTalonParametrizedEvent, rewardRemovedFromTalonEvent,
-    rewardRemovedFromTalonParametrizedEvent, OnStateStart, MoveTaloonAtStart, TweenNewCardsToBoard)
+    rewardRemovedFromTalonParametrizedEvent, OnStateStart, MoveTaloonAtStart, TweenNewCardsToBoard,
+    OnInitialData)
 
 MinigameManager::MinigameManager() = default;
 MinigameManager::~MinigameManager() = default;
@@ -497,6 +500,10 @@ void MinigameManager::GameOver() { minigameState->GameOver(); }
 void MinigameManager::OnLoseSaveResult() { minigameResultController().OnLoseSaveResult(); }
 void MinigameManager::SetDoubleCurrency(bool hasDoubleCurrency) {
   minigameResultController().hasDoubleCurrency = hasDoubleCurrency;
+}
+void MinigameManager::OnInitialData(InitialData& data) {
+  SetLevelProgress(
+      data->levelprogress(), {data->playerresults().begin(), data->playerresults().end()});
 }
 void MinigameManager::SetLevelProgress(int progress, const std::vector<bool>& playerResults) {
   minigameResultController().SetLevelProgress(progress, playerResults);

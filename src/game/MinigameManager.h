@@ -19,6 +19,7 @@ class CardTakenGameEvent;
 class CardUntakenGameEvent;
 class DeterministicRNG;
 class GameEvent;
+class InitialData;
 class LevelGenerator;
 class LevelScenarioController;
 class LevelSetup;
@@ -148,6 +149,7 @@ class MinigameManager : public Manager {
   void GameOver();
   void OnLoseSaveResult();
   void SetDoubleCurrency(bool hasDoubleCurrency);
+  void OnInitialData(InitialData& data);  // at the start of the game
   void SetLevelProgress(int levelProgress, const std::vector<bool>& playerResults);
   void SetPlayerResults(const std::vector<bool>& playerResults);
   int GetLevelProgress();

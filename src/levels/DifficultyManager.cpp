@@ -14,9 +14,11 @@
 #include "levels/deal/PickByWeight.h"
 #include "model/DifficultyModule.h"
 #include "model/ModelManager.h"
+#include "player/InitialData.h"
 #include "player/PlayerDataManager.h"
+#include "protocol/Messages.h"
 
-DESCRIBE(DifficultyManager, difficultyTiersAmount)
+DESCRIBE(DifficultyManager, difficultyTiersAmount, OnInitialProgress, OnInitialData)
 
 namespace {
 
@@ -72,6 +74,14 @@ void DifficultyManager::ChangeDifficulty(int difficulty) {
   const int former = std::exchange(currentDifficulty, std::max(1, difficulty));
   if (currentDifficulty == former) return;
   Manager::Get<PlayerDataManager>()->SetDifficultyLevel(currentDifficulty - former);
+}
+
+void DifficultyManager::OnInitialProgress(InitialData& data) {
+  SetDifficultySelectionType(data->levelprogress());
+}
+
+void DifficultyManager::OnInitialData(InitialData& data) {
+  SetDifficulty(data->currentdifficulty(), data->difficultyevents());
 }
 
 void DifficultyManager::SetDifficulty(int difficulty, const std::string& events) {

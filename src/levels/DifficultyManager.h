@@ -6,6 +6,8 @@
 #include "framework/Manager.h"
 #include "levels/deal/DifficultyRules.h"
 
+class InitialData;
+
 enum class DifficultySelectionType { weighted, custom, eventBased };
 NAMES(DifficultySelectionType, weighted, custom, eventBased)
 
@@ -17,6 +19,10 @@ class DifficultyManager : public Manager {
 
  public:
   void Init() override;
+
+  // ---- At the start of the game
+  void OnInitialProgress(InitialData& data);
+  void OnInitialData(InitialData& data);
 
   // What the server remembers; the events are a list of their numbers, as text.
   void SetDifficulty(int difficulty, const std::string& events);

@@ -1,6 +1,6 @@
 #include "net/NetworkManager.h"
 
-DESCRIBE(NetworkManager)
+DESCRIBE(NetworkManager, OnInitData)
 
 void NetworkManager::SendPopupStartedEvent(
     const std::string& popupId, const std::string& popupName, bool wasAutomatic) {

@@ -12,6 +12,7 @@ class NetworkManager : public Manager {
 
  public:
   void Init() override {}
+  void OnInitData() {}  // the player's data are there
 
   void SendPopupStartedEvent(
       const std::string& popupId, const std::string& popupName, bool wasAutomatic);

@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 
-DESCRIBE(ResourcesManager)
+DESCRIBE(ResourcesManager, PrepareLevels, OnLogin)
 
 void ResourcesManager::GetSpecificLevel(
     const std::string& levelName, LevelListener onLevelDownloaded) {

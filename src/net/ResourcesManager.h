@@ -15,6 +15,10 @@ class ResourcesManager : public Manager {
 
   void Init() override {}
 
+  // ---- At the start of the game, when the player's data are there
+  void PrepareLevels() {}  // reads ahead
+  void OnLogin() {}
+
   void GetSpecificLevel(const std::string& levelName, LevelListener onLevelDownloaded);
   std::optional<std::string> GetLevelLocally(const std::string& levelName) const;
 };

@@ -10,8 +10,10 @@
 #include "model/BoosterModule.h"
 #include "model/ModelManager.h"
 #include "player/CurrencyManager.h"
+#include "player/InitialData.h"
+#include "protocol/Messages.h"
 
-DESCRIBE(PlayerDataManager, startCoins, startBoosters)
+DESCRIBE(PlayerDataManager, startCoins, startBoosters, SetFirstSession)
 
 namespace {
 
@@ -43,6 +45,10 @@ void PlayerDataManager::Init() {
   for (const char* id : {"ADDITIONAL_CARDS", "SCISSORS", "SHOVEL", "UNDO", "WILD_CARD"}) {
     boosters[id] = stored.GetInt(BoosterKey(id), startBoosters);
   }
+}
+
+void PlayerDataManager::SetFirstSession(InitialData& data) {
+  isFirstSession = data->firstsession();
 }
 
 void PlayerDataManager::SaveLevelWonResult(int levelNum, int levelCoins) {

@@ -4,12 +4,15 @@
 
 #include "framework/Manager.h"
 
+class InitialData;
+
 // What the player has reached. As long as no server keeps it, this device does.
 class PlayerDataManager : public Manager {
   COMPONENT(PlayerDataManager, Manager)
 
  public:
   void Init() override;  // after the managers that it fills
+  void SetFirstSession(InitialData& data);
 
   // A level was won, and its reward is the player's. Progress grows with a level played for the
   // first time alone.
@@ -27,6 +30,7 @@ class PlayerDataManager : public Manager {
   void SetDifficultyLevel(int delta);
   void SaveDifficultyEvents();
 
+  bool isFirstSession = false;
   int startCoins = 0;
   int startBoosters = 0;  // of each kind
 };

@@ -4,13 +4,11 @@
 #include <string>
 #include <string_view>
 
+#include "protocol/MessageTypes.h"
 #include "protocol/Messages.pb.h"
 
-// Every message of the game and its server. This header is large: include it in a .cpp, and declare
-// in headers what they name.
-namespace messages = com::quorvale::solitaire::messages;
-
-using Message = google::protobuf::Message;
+// Every message of the game and its server. This header is large: include it in a .cpp. For a
+// header that names messages, protocol/MessageTypes.h is enough.
 
 // What a frame carries to say which message it holds: the message's place in Messages.proto.
 int CodeOf(const Message& message);

@@ -14,7 +14,7 @@
 #include "model/SplashScreenModule.h"
 #include "screens/IEventSplash.h"
 
-DESCRIBE(CanvasManager, overlayBlend, fullScreenImage)
+DESCRIBE(CanvasManager, overlayBlend, fullScreenImage, OnLogin)
 
 namespace {
 

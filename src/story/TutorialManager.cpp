@@ -1,3 +1,5 @@
 #include "story/TutorialManager.h"
 
-DESCRIBE(TutorialManager)
+#include "player/InitialData.h"
+
+DESCRIBE(TutorialManager, OnInit, ReceiveFinishedTutorials)

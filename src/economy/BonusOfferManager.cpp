@@ -1,0 +1,3 @@
+#include "economy/BonusOfferManager.h"
+
+DESCRIBE(BonusOfferManager)

@@ -1,0 +1,5 @@
+#include "economy/OfferpackManager.h"
+
+#include "player/InitialData.h"
+
+DESCRIBE(OfferpackManager, SetNewOfferpack)

@@ -1,0 +1,3 @@
+#include "economy/WheelManager.h"
+
+DESCRIBE(WheelManager)

@@ -1,0 +1,3 @@
+#include "levels/ModelValidationManager.h"
+
+DESCRIBE(ModelValidationManager, OnInit)

@@ -1,0 +1,3 @@
+#include "liveops/LeaguesManager.h"
+
+DESCRIBE(LeaguesManager)

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "framework/Manager.h"
+
+// The league or tournament that the player takes part in. There is none yet.
+class LeaguesManager : public Manager {
+  COMPONENT(LeaguesManager, Manager)
+
+ public:
+  void Init() override {}
+
+  bool IsPlayerInLeague() const { return false; }          // it has levels of its own
+  bool IsPlayerAssignedInLeague() const { return false; }  // the same, and he has played there
+  bool IsPlayerInTournament() const { return false; }
+  bool IsPlayerInAnyLeague() const { return false; }
+  bool IsLosingPointsInTournament() const { return false; }  // if he leaves the level
+};

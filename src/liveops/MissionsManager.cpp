@@ -1,0 +1,3 @@
+#include "liveops/MissionsManager.h"
+
+DESCRIBE(MissionsManager)

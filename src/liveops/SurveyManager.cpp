@@ -1,0 +1,3 @@
+#include "liveops/SurveyManager.h"
+
+DESCRIBE(SurveyManager)

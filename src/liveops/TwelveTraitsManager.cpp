@@ -1,0 +1,3 @@
+#include "liveops/TwelveTraitsManager.h"
+
+DESCRIBE(TwelveTraitsManager, OnInitialized)

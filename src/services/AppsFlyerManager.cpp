@@ -1,0 +1,3 @@
+#include "services/AppsFlyerManager.h"
+
+DESCRIBE(AppsFlyerManager, OnInit)

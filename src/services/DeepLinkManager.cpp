@@ -1,0 +1,3 @@
+#include "services/DeepLinkManager.h"
+
+DESCRIBE(DeepLinkManager, ProcessDeeplink)

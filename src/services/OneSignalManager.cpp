@@ -1,0 +1,3 @@
+#include "services/OneSignalManager.h"
+
+DESCRIBE(OneSignalManager, OnInit)

@@ -1,0 +1,3 @@
+#include "services/SocialPlatformManager.h"
+
+DESCRIBE(SocialPlatformManager, AuthenticateSilently)

@@ -1,0 +1,3 @@
+#include "services/SolitaireEventsSender.h"
+
+DESCRIBE(SolitaireEventsSender, OnPlayerInitialization)

@@ -1,0 +1,3 @@
+#include "services/StatsManager.h"
+
+DESCRIBE(StatsManager)

@@ -1,0 +1,3 @@
+#include "story/StoryManager.h"
+
+DESCRIBE(StoryManager)
