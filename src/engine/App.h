@@ -70,7 +70,7 @@ class App {
   bool quits = false;
   bool paused = false;
 
-  const Files files;
+  Files files;  // other threads take a copy: content may arrive at any time
   Preferences& preferences();
 
   Legacy legacy;

@@ -82,8 +82,7 @@ class VorbisFile {
 }  // namespace
 
 bool AudioClip::Exists(const std::string& name) {
-  return std::ranges::any_of(App::Current().files.content,
-      [&](const Folder& content) { return content.Exists(FileOf(name)); });
+  return App::Current().files.Exists(FileOf(name));
 }
 
 std::unique_ptr<AudioClip> AudioClip::Load(const std::string& name) {

@@ -25,7 +25,8 @@ namespace {
 constexpr std::string_view unfinished = ".unfinished";
 
 std::string Quoted(std::string name) {
-  std::ranges::replace_if(name, [](unsigned char letter) { return letter < ' '; }, '?');
+  std::ranges::replace_if(
+      name, [](unsigned char letter) { return letter < ' '; }, '?');
   return "\"" + name + "\"";
 }
 
@@ -151,8 +152,13 @@ std::vector<std::string> Folder::List(const std::string& subfolder, std::string_
   return names;
 }
 
-Files::Files(Folder data, std::vector<Folder> content)
-    : data(std::move(data)), content(std::move(content)) {}
+std::optional<fs::path> Folder::PathOf(const std::string& name) const {
+  return Exists(name) ? SafeJoin(path, name) : std::nullopt;
+}
+
+Files::Files(Folder data, const std::vector<Folder>& folders) : data(std::move(data)) {
+  for (const Folder& folder : folders) AddContent(std::make_shared<Folder>(folder));
+}
 
 fs::path Files::PlatformDataFolder() {
   const std::unique_ptr<char, void (*)(void*)> path(SDL_GetPrefPath("", "PaperGarden"), SDL_free);
@@ -160,17 +166,23 @@ fs::path Files::PlatformDataFolder() {
   return path.get();
 }
 
+void Files::AddContent(Source source) { content.push_back(std::move(source)); }
+
+bool Files::Exists(const std::string& name) const {
+  return std::ranges::any_of(content, [&](const Source& source) { return source->Exists(name); });
+}
+
 std::optional<std::string> Files::Read(const std::string& name) const {
-  for (const Folder& folder : content) {
-    if (auto bytes = folder.Read(name)) return bytes;
+  for (const Source& source : content) {
+    if (auto bytes = source->Read(name)) return bytes;
   }
   return std::nullopt;
 }
 
 std::vector<std::string> Files::List(const std::string& subfolder, std::string_view ending) const {
   std::set<std::string> names;
-  for (const Folder& folder : content) {
-    for (std::string& name : folder.List(subfolder, ending)) names.insert(std::move(name));
+  for (const Source& source : content) {
+    for (std::string& name : source->List(subfolder, ending)) names.insert(std::move(name));
   }
   return {names.begin(), names.end()};
 }

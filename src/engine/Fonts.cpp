@@ -36,13 +36,15 @@ constexpr const char* slantForItalics =
     </match>)";
 
 const FcCharSet* LettersOf(FcConfig* config, std::string_view family) {
-  const FcFontSet* fonts = FcConfigGetFonts(config, FcSetSystem);
-  for (int i = 0; fonts && i < fonts->nfont; ++i) {
-    FcChar8* name = nullptr;
-    FcCharSet* letters = nullptr;
-    FcPatternGetString(fonts->fonts[i], FC_FAMILY, 0, &name);
-    FcPatternGetCharSet(fonts->fonts[i], FC_CHARSET, 0, &letters);
-    if (name && letters && family == reinterpret_cast<const char*>(name)) return letters;
+  for (const FcSetName set : {FcSetSystem, FcSetApplication}) {
+    const FcFontSet* fonts = FcConfigGetFonts(config, set);
+    for (int i = 0; fonts && i < fonts->nfont; ++i) {
+      FcChar8* name = nullptr;
+      FcCharSet* letters = nullptr;
+      FcPatternGetString(fonts->fonts[i], FC_FAMILY, 0, &name);
+      FcPatternGetCharSet(fonts->fonts[i], FC_CHARSET, 0, &letters);
+      if (name && letters && family == reinterpret_cast<const char*>(name)) return letters;
+    }
   }
   return nullptr;
 }
@@ -73,10 +75,27 @@ Fonts::Pango& Fonts::pango() {
     pango_ = std::make_unique<Pango>();
     pango_->SetLanguage(language_);
   }
+  ReadNew();
   return *pango_;
 }
 
+int Fonts::Version() {
+  ReadNew();
+  return version_;
+}
+
+void Fonts::ReadNew() {
+  const Files& files = App::Current().files;
+  while (pango_ && pango_->sourcesRead < files.Content().size()) {
+    const ContentSource& source = *files.Content()[pango_->sourcesRead++];
+    if (source.List("fonts").empty()) continue;
+    pango_->Add(files, source);
+    ++version_;
+  }
+}
+
 void Fonts::SetLanguage(const std::string& code) {
+  ++version_;
   language_ = code;
   if (pango_) pango_->SetLanguage(code);
 }
@@ -97,8 +116,11 @@ std::string Fonts::FamiliesFor(std::string_view text, Font font) {
 Fonts::Pango::Pango() {
   const Files& files = App::Current().files;
   std::string folders;
-  for (const Folder& folder : files.content) {
-    if (folder.Exists("fonts")) folders += "<dir>" + XmlOf(folder.path / "fonts") + "</dir>";
+  for (const Files::Source& source : files.Content()) {
+    const auto folder = source->PathOf("fonts");
+    if (!folder && !source->List("fonts").empty()) break;  // Add reads it, and what follows
+    if (folder) folders += "<dir>" + XmlOf(*folder) + "</dir>";
+    ++sourcesRead;
   }
   if (folders.empty()) {
     LogWarning("Content has no fonts, so texts are set in those of this device");
@@ -125,6 +147,20 @@ Fonts::Pango::Pango() {
   cairo_font_options_destroy(options);
   pango_context_set_round_glyph_positions(context, false);
   pango_cairo_context_set_resolution(context, 72);  // a point is an art unit
+}
+
+// Fonts are opened by their path, so one that has none yet is written beside the game's files.
+void Fonts::Pango::Add(const Files& files, const ContentSource& source) {
+  for (const std::string& font : source.List("fonts")) {
+    auto path = source.PathOf(font);
+    if (!path && files.data.WriteWhole(font, source.Read(font).value_or(""))) {
+      path = files.data.PathOf(font);
+    }
+    const auto* name = path ? reinterpret_cast<const FcChar8*>(path->c_str()) : nullptr;
+    if (!name || !FcConfigAppFontAddFile(config, name))
+      LogError("The font " + font + " is no font");
+  }
+  pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(map));
 }
 
 Fonts::Pango::~Pango() {

@@ -5,6 +5,7 @@
 
 #include <vector>
 
+#include "engine/Files.h"
 #include "engine/Fonts.h"
 
 // What lies behind Fonts; its headers are large and stay in the few files that set and draw
@@ -12,6 +13,7 @@
 struct Fonts::Pango {
   Pango();
   ~Pango();
+  void Add(const Files& files, const ContentSource& source);
   void SetLanguage(const std::string& code);
 
   // The shape of a letter comes from a face; it is the same at every size.
@@ -27,4 +29,5 @@ struct Fonts::Pango {
   PangoContext* context = nullptr;
   std::vector<Face> faces;
   std::string chineseJapaneseKorean;
+  size_t sourcesRead = 0;  // of the content
 };

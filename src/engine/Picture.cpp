@@ -1,9 +1,11 @@
 #include "engine/Picture.h"
 
+#include <algorithm>
 #include <map>
 #include <stdexcept>
 
 #include "engine/App.h"
+#include "engine/Log.h"
 
 DESCRIBE(Picture)
 
@@ -23,33 +25,60 @@ struct StoredPicture {
 };
 DESCRIBE_RECORD(StoredPicture, file, x, y, w, h, scale, page, offset, pivot, slice, layers, hidden)
 
-struct StoredPictures {
-  StoredPictures() {
-    const auto text = App::Current().files.Read("art/pictures.json");
-    if (text) FromJson(*text, "art/pictures.json", entries);
+// The pictures of one source of content, with the files that they lie in.
+struct SourcePictures {
+  explicit SourcePictures(Files::Source from) : source(std::move(from)) {
+    constexpr const char* list = "art/pictures.json";
+    if (const auto text = source->Read(list)) FromJson(*text, list, entries);
   }
 
+  std::shared_ptr<Texture> TextureOf(const std::string& file) {
+    std::shared_ptr<Texture>& texture = textures[file];
+    if (!texture) texture = Texture::FromFile(source, "art/" + file);
+    return texture;
+  }
+
+  Files::Source source;
   std::map<std::string, StoredPicture> entries;
-  std::map<std::string, std::shared_ptr<Texture>> textures;  // by file
+  std::map<std::string, std::shared_ptr<Texture>> textures;
+};
+
+class StoredPictures {
+ public:
+  // The first source that knows it, also one that arrived just now; null when none does.
+  SourcePictures* Find(const std::string& name) {
+    const auto& content = App::Current().files.Content();
+    while (sources.size() < content.size()) Add(content[sources.size()]);
+    const auto has = [&](const SourcePictures& source) { return source.entries.contains(name); };
+    const auto found = std::ranges::find_if(sources, has);
+    return found == sources.end() ? nullptr : &*found;
+  }
+
+  std::vector<SourcePictures> sources;
+
+ private:
+  void Add(const Files::Source& source) {
+    try {
+      sources.emplace_back(source);
+    } catch (const std::exception& error) {
+      LogError(error.what());
+      sources.emplace_back(std::make_shared<Folder>(""));
+    }
+  }
 };
 
 }  // namespace
 
-bool Picture::Exists(const std::string& name) {
-  return App::State<StoredPictures>().entries.contains(name);
-}
+bool Picture::Exists(const std::string& name) { return App::State<StoredPictures>().Find(name); }
 
 std::unique_ptr<Picture> Picture::Load(const std::string& name) {
-  auto& stored = App::State<StoredPictures>();
-  const auto found = stored.entries.find(name);
-  if (found == stored.entries.end()) throw std::runtime_error("There is no picture " + name);
-  const StoredPicture& entry = found->second;
+  SourcePictures* stored = App::State<StoredPictures>().Find(name);
+  if (!stored) throw std::runtime_error("There is no picture " + name);
+  const StoredPicture& entry = stored->entries.at(name);
 
   auto picture = std::make_unique<Picture>();
-  std::shared_ptr<Texture>& texture = stored.textures[entry.file];
-  if (!texture) texture = Texture::FromFile("art/" + entry.file);
-  picture->texture = texture;
-  if (App::Current().draw) texture->FetchSoon();
+  picture->texture = stored->TextureOf(entry.file);
+  if (App::Current().draw) picture->texture->FetchSoon();
 
   picture->pixels = {entry.x, entry.y, entry.w, entry.h};
   picture->pageSize = entry.page;
@@ -65,8 +94,8 @@ std::unique_ptr<Picture> Picture::Load(const std::string& name) {
 }
 
 void Picture::UnloadUnused(double seconds) {
-  for (const auto& [file, texture] : App::State<StoredPictures>().textures) {
-    texture->UnloadIfUnused(seconds);
+  for (const SourcePictures& source : App::State<StoredPictures>().sources) {
+    for (const auto& [file, texture] : source.textures) texture->UnloadIfUnused(seconds);
   }
 }
 

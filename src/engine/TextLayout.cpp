@@ -316,13 +316,13 @@ std::string TextLayout::WordAt(Vec2 point) const {
 }
 
 TextLayout& KeptLayout::Of(const std::string& text, const TextStyle& style, Vec2 box) {
-  const std::string& language = App::State<Fonts>().Language();
-  if (box != box_ || text != text_ || style != style_ || language != language_) {
+  const int fonts = App::State<Fonts>().Version();
+  if (box != box_ || text != text_ || style != style_ || fonts != fonts_) {
     layout_ = TextLayout(text, style, box);
     text_ = text;
     style_ = style;
     box_ = box;
-    language_ = language;
+    fonts_ = fonts;
   }
   return layout_;
 }

@@ -104,7 +104,8 @@ class KeptLayout {
 
  private:
   TextLayout layout_;  // of these four:
-  std::string text_, language_;
+  std::string text_;
+  int fonts_ = 0;  // their version
   TextStyle style_;
   Vec2 box_{-1};
 };

@@ -15,8 +15,8 @@ Pixels MultipliedByAlpha(Pixels pixels) {
   return pixels;
 }
 
-Pixels ReadFile(const Files& files, const std::string& file) {
-  const auto bytes = files.Read(file);
+Pixels ReadFile(const ContentSource& source, const std::string& file) {
+  const auto bytes = source.Read(file);
   if (!bytes) LogError("The picture file " + file + " is missing");
   auto pixels = bytes ? DecodePixels(*bytes, file) : std::nullopt;
   return MultipliedByAlpha(pixels ? std::move(*pixels) : Pixels(1, 1, {1, 0, 1, 1}));
@@ -24,8 +24,9 @@ Pixels ReadFile(const Files& files, const std::string& file) {
 
 }  // namespace
 
-std::shared_ptr<Texture> Texture::FromFile(std::string file) {
+std::shared_ptr<Texture> Texture::FromFile(Files::Source source, std::string file) {
   auto texture = std::make_shared<Texture>(0, 0);
+  texture->source_ = std::move(source);
   texture->file_ = std::move(file);
   return texture;
 }
@@ -58,17 +59,15 @@ std::shared_ptr<Texture> Texture::Mask(int width, int height) {
 void Texture::FetchSoon() {
   if (file_.empty() || gpu_ || pixels_.valid()) return;
   // The App may end before it is done.
-  pixels_ = std::async(std::launch::async,
-      [files = App::Current().files, file = file_] { return ReadFile(files, file); });
+  pixels_ = std::async(
+      std::launch::async, [source = source_, file = file_] { return ReadFile(*source, file); });
 }
 
 void Texture::UnloadIfUnused(double seconds) {
   if (!file_.empty() && App::Current().realNow - drawnAt_ >= seconds) gpu_.reset();
 }
 
-Pixels Texture::TakePixels() {
-  return pixels_.valid() ? pixels_.get() : ReadFile(App::Current().files, file_);
-}
+Pixels Texture::TakePixels() { return pixels_.valid() ? pixels_.get() : ReadFile(*source_, file_); }
 
 void Texture::WriteMask(int x, int y, int width, int height, std::vector<uint8_t> bytes) {
   changes_.push_back({x, y, width, height, std::move(bytes)});

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/Files.h"
 #include "engine/Pixels.h"
 
 struct GpuTexture;
@@ -14,7 +15,7 @@ class Texture {
  public:
   // A picture file of content, "art/cards-1.png": read when it is first drawn, or in the background
   // after FetchSoon. Until then its size is unknown (0).
-  static std::shared_ptr<Texture> FromFile(std::string file);
+  static std::shared_ptr<Texture> FromFile(Files::Source source, std::string file);
   static std::shared_ptr<Texture> FromPixels(Pixels pixels);
   // Null, and a warning that names `what`, when it is no PNG or JPEG.
   static std::shared_ptr<Texture> FromBytes(std::string_view bytes, const std::string& what);
@@ -48,6 +49,7 @@ class Texture {
 
   int width_, height_;
   Kind kind_ = Kind::Colors;
+  Files::Source source_;
   std::string file_;
   Pixels TakePixels();
   std::future<Pixels> pixels_;   // until they are on the graphics card

@@ -4,6 +4,7 @@
 #include "engine/Text.h"
 #include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
+#include "game/MinigameState.h"
 #include "model/TranslationsManager.h"
 #include "player/PlayerDataManager.h"
 #include "screens/ButtonExtension.h"
@@ -13,6 +14,13 @@
 DESCRIBE(LoseGameStateConnector, titleText, descriptionText, againButtonText, gardenButtonText,
     againButton, gardenButton)
 DESCRIBE(LoseGameState)
+
+StartParameterPtr LoseGameState::Sample() {
+  MinigameState::ShowEndedLevel();
+  auto lost = std::make_shared<LoseGameStateParam>(UIStateCanvas::OverlayCanvas);
+  lost->levelNum = 1, lost->coins = 60;
+  return lost;
+}
 
 void LoseGameState::StartState(StartParameterPtr startParameter) {
   SolitaireState::StartState(startParameter);

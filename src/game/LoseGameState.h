@@ -31,6 +31,7 @@ class LoseGameState : public SolitaireState<LoseGameStateConnector> {
 
  public:
   void StartState(StartParameterPtr startParameter) override;
+  StartParameterPtr Sample() override;
 
  private:
   void PlayAgain();

@@ -2,6 +2,7 @@
 
 #include "engine/Animator.h"
 #include "engine/Button.h"
+#include "engine/Scenes.h"
 #include "framework/GameEvent.h"
 #include "game/LoseGameState.h"
 #include "game/MinigameCardController.h"
@@ -26,6 +27,11 @@ constexpr double startEffectSeconds = 1;
 static MinigameManager& PlayedLevel() { return *Manager::Get<MinigameManager>(); }
 
 // ---- The start
+
+void MinigameState::ShowEndedLevel() {
+  App::State<Scenes>().Load("Gameplay");
+  Manager::Get<StateMachineManager>()->PopState();
+}
 
 void MinigameState::StartState(StartParameterPtr startParameter) {
   isLosePanelShown = false;

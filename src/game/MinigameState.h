@@ -28,6 +28,9 @@ class MinigameState : public SolitaireState<MinigameStateConnector>,
  public:
   static constexpr const char* BACKUP_LEVEL_NAME = "t155_b30";
 
+  // In place of the garden, for samples of the screens that follow a level.
+  static void ShowEndedLevel();
+
   void StartState(StartParameterPtr startParameter) override;
   void UnfreezeState() override;
   bool hideUiOnPause() const override { return false; }

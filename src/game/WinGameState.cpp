@@ -7,6 +7,7 @@
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "game/MinigameManager.h"
+#include "game/MinigameState.h"
 #include "library/AmountText.h"
 #include "model/TranslationsManager.h"
 #include "player/PlayerDataManager.h"
@@ -45,6 +46,14 @@ void WinGameStateConnector::CountCoins() {
 
 void WinGameStateConnector::CountSum() {
   CountUp(*sumText, result.cardsCoins + result.purseCoins + result.streakCoins + result.levelCoins);
+}
+
+StartParameterPtr WinGameState::Sample() {
+  MinigameState::ShowEndedLevel();
+  auto won = std::make_shared<WinGameStateParam>();
+  won->cardsCoins = 185, won->streakCoins = 60, won->levelCoins = 50;
+  won->levelNum = 1, won->starsCount = 3;
+  return won;
 }
 
 void WinGameState::StartState(StartParameterPtr startParameter) {

@@ -40,6 +40,7 @@ class WinGameState : public SolitaireState<WinGameStateConnector> {
 
  public:
   void StartState(StartParameterPtr startParameter) override;
+  StartParameterPtr Sample() override;
 
  private:
   void Continue();

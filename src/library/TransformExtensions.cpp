@@ -16,12 +16,23 @@ void TransformExtensions::SetPositionZ(SceneObject& t, float z) {
   t.SetWorldPosition(SetPositionZ(t.WorldPosition(), z));
 }
 
+// A child may leave its parent, or others may come, while it is told to go.
+static TransformExtensions::Objects PresentChildren(const SceneObject& t) {
+  TransformExtensions::Objects children;
+  for (const auto& child : t.Children()) children.push_back(*child);
+  return children;
+}
+
 void TransformExtensions::DestroyAllChildren(SceneObject& t) {
-  for (const auto& child : t.Children()) child->Destroy();
+  for (const Ref<SceneObject>& child : PresentChildren(t)) {
+    if (child) child->Destroy();
+  }
 }
 
 void TransformExtensions::DeactivateAllChildren(SceneObject& t) {
-  for (const auto& child : t.Children()) child->SetActive(false);
+  for (const Ref<SceneObject>& child : PresentChildren(t)) {
+    if (child) child->SetActive(false);
+  }
 }
 
 void TransformExtensions::SetLayerRecursively(SceneObject& t, Layer layer) {

@@ -32,6 +32,9 @@ class State : public Component {
   virtual void UnfreezeState() = 0;                // it is on top again
   virtual void FinishState() = 0;                  // it closes
   virtual void PrepareState() {}                   // reads ahead of time what it needs
+
+  // What `game --screen NAME` opens it with: as it could look in a game, with what lies behind it.
+  virtual StartParameterPtr Sample() { return nullptr; }
 };
 
 // Which screens are meant: those of a type, of its subclasses, or of an interface. A screen of a

@@ -6,7 +6,10 @@
 #include <thread>
 
 #include "TemporaryFolder.h"
+#include "TestApp.h"
 #include "TestLog.h"
+#include "engine/AudioClip.h"
+#include "engine/Picture.h"
 
 TEST_CASE("a name from outside never leaves its folder") {
   TestLog log;
@@ -111,4 +114,34 @@ TEST_CASE("content comes from the first folder that has it") {
   CHECK(files.Read("art/leaf.png") == "drawn");
   CHECK_FALSE(files.Read("art/weed.png"));
   CHECK(files.List("art", ".png") == std::vector<std::string>{"art/card.png", "art/leaf.png"});
+}
+
+TEST_CASE("what arrives while the game runs is there by its name, and replaces nothing") {
+  const TemporaryFolder temporary;
+  const Folder packaged(temporary.path / "packaged"), arrived(temporary.path / "arrived");
+  const auto pictures = [](const std::string& name) {
+    return R"({")" + name + R"(": {"file": "pond-1.png", "w": 8, "h": 8, "page": [8, 8]}})";
+  };
+  packaged.WriteWhole("art/pictures.json", pictures("pond/duck"));
+  packaged.WriteWhole("templates/Duck.json", R"({ "name": "Packaged" })");
+
+  TestApp app({packaged});
+  Content& content = App::State<Content>();
+  CHECK(Picture::Exists("pond/duck"));
+  CHECK_FALSE(Picture::Exists("pond/frog"));
+  CHECK_FALSE(content.Has<Template>("Frog"));
+
+  arrived.WriteWhole("art/pictures.json", pictures("pond/frog"));
+  arrived.WriteWhole("art/pond-1.png", EncodePng(Pixels(8, 8, {0, 1, 0, 1})));
+  arrived.WriteWhole("templates/Duck.json", R"({ "name": "Arrived" })");
+  arrived.WriteWhole(
+      "templates/Frog.json", R"({ "name": "Frog", "Image": { "picture": "pond/frog" } })");
+  arrived.WriteWhole("sounds/quack.ogg", "");
+  app.files.AddContent(std::make_shared<Folder>(arrived));
+
+  CHECK(content.Get<Template>("Frog").Instantiate().name == "Frog");
+  CHECK(content.Get<Template>("Duck").Instantiate().name == "Packaged");
+  CHECK(AudioClip::Exists("quack"));
+  // Both lists name a file pond-1.png: each picture is cut from its own.
+  CHECK(content.Get<Picture>("pond/duck").texture != content.Get<Picture>("pond/frog").texture);
 }

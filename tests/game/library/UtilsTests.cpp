@@ -353,6 +353,44 @@ TEST_CASE("relatives in the tree are found by name and path") {
   CHECK(hud.ChildCount() == 0);
 }
 
+namespace {
+
+// Goes back to its pool when it is switched off, and leaves a trace when it is destroyed.
+class Firefly : public Component {
+  COMPONENT(Firefly, Component)
+
+  void OnDisable() override {
+    if (pool && Owner().Alive()) Owner().SetParent(pool.Get());
+  }
+  void OnDestroy() override {
+    for (int i = 0; i < 20; ++i) SceneObject::Create("Spark", Owner().Parent());
+  }
+
+ public:
+  Ref<SceneObject> pool;
+};
+DESCRIBE(Firefly)
+
+}  // namespace
+
+TEST_CASE("children may leave or bring others while all are told to go") {
+  TestApp app;
+  SceneObject &lamp = SceneObject::Create("Lamp"), &pool = SceneObject::Create("Pool");
+  const auto addFireflies = [&](Ref<SceneObject> home) {
+    for (int i = 0; i < 3; ++i) SceneObject::Create("Firefly", &lamp).Add<Firefly>().pool = home;
+  };
+
+  addFireflies(pool);
+  Trees::DeactivateAllChildren(lamp);
+  CHECK(lamp.ChildCount() == 0);
+  CHECK(pool.ChildCount() == 3);
+
+  addFireflies(nullptr);
+  Trees::DestroyAllChildren(lamp);
+  app.Step(0);
+  CHECK(lamp.ChildCount() == 60);  // the traces
+}
+
 TEST_CASE("what was spawned and given back is used again") {
   TestApp app;
   SceneObject& coin = SceneObject::Create("Coin");

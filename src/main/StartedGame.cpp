@@ -1,0 +1,61 @@
+#include "StartedGame.h"
+
+#include "engine/Input.h"
+#include "engine/Renderer.h"
+#include "engine/Scenes.h"
+#include "engine/Screen.h"
+#include "game/LoadLevelState.h"
+#include "game/MinigameManager.h"
+#include "levels/AdhocMinigameController.h"
+#include "screens/StateMachineManager.h"
+
+namespace {
+
+std::unique_ptr<App> Begin(Legacy legacy, const std::string& scene, Renderer* renderer) {
+  const Files files(
+      Files::PlatformDataFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
+  auto app = std::make_unique<App>(files, std::move(legacy));
+  if (renderer) renderer->Attach(*app);
+  App::State<Scenes>().Load(scene);
+  return app;
+}
+
+// A screen by the name of its type, as it could look in a game.
+void Open(const std::string& screen) {
+  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+  for (const Ref<State>& state : screens.GetStateInstances(StateType::Of<State>())) {
+    if (state->GetType().name != screen) continue;
+    const StartParameterPtr sample = state->Sample();
+    return screens.PushState(state->GetType(), sample);
+  }
+  ExplainAndExit("There is no " + screen + " in content/templates/managers/Screens.json");
+}
+
+}  // namespace
+
+StartedGame::StartedGame(const Options& options, Renderer* renderer)
+    : loop([scene = options.scene, renderer](
+               Legacy legacy) { return Begin(std::move(legacy), scene, renderer); }),
+      taps(options.taps) {
+  if (!options.level.empty()) LoadLevelState::Play(options.level, 1);
+  if (!options.screen.empty()) Open(options.screen);
+  if (options.seed != 0) {
+    Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = options.seed;
+  }
+}
+
+bool StartedGame::Advance(double seconds) {
+  TapWhereDue();
+  return loop.Advance(seconds);
+}
+
+void StartedGame::TapWhereDue() {
+  std::erase_if(taps, [this](const Options::Tap& tap) {
+    if (app().realNow < tap.second) return false;
+    const Vec2 place(tap.place.x, App::State<Screen>().size.y - tap.place.y);
+    Input& input = App::State<Input>();
+    input.Push({.kind = InputEvent::Kind::Press, .position = place});
+    input.Push({.kind = InputEvent::Kind::Release, .position = place});
+    return true;
+  });
+}
