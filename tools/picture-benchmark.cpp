@@ -1,5 +1,6 @@
-// How long a frame takes: a board of 60 cards over a background, with ten labels. Or, with the name
-// of a scene, what there is to be seen after its first seconds: picture-benchmark Initial 3
+// How long a frame takes in which all moves: a board of 60 cards over a background, with ten labels.
+// Or, with the name of a scene, what there is to be seen after its first seconds:
+// picture-benchmark Initial 3
 
 #include <GLES3/gl3.h>
 
@@ -32,7 +33,7 @@ Sprite& Show(const std::string& picture, Vec3 position, SceneObject* parent = nu
   return sprite;
 }
 
-void LayBoard() {
+SceneObject& LayBoard() {  // its camera
   SceneObject& camera = SceneObject::Create("Camera");
   camera.position = {0, 0, -10};
   camera.Add<Camera>();
@@ -53,6 +54,7 @@ void LayBoard() {
     label.style.outline = {0.1f, 0.3f, 0.5f};
     label.SetText(std::to_string(1250 + i));
   }
+  return camera;
 }
 
 // The middle one of many, in milliseconds: a busy machine shouldn't count.
@@ -71,8 +73,9 @@ int main(int count, char** arguments) {
   const TemporaryFolder data;
   App app(Files(data.path, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
   renderer.Attach(app);
+  SceneObject* camera = nullptr;
   if (scene.empty()) {
-    LayBoard();
+    camera = &LayBoard();
   } else {
     App::State<Scenes>().Load(scene);
     while (app.realNow < firstSeconds) app.Step(1 / 60.0);
@@ -85,6 +88,7 @@ int main(int count, char** arguments) {
   std::vector<double> submitted, whole;
   const std::clock_t before = std::clock();
   for (int i = 0; i < frames; ++i) {
+    if (camera) camera->position.x = i % 2 * 0.1f;
     const Clock::time_point start = Clock::now();
     app.Step(1 / 60.0);
     submitted.push_back(since(start));

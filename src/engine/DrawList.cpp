@@ -1,7 +1,9 @@
 #include "engine/DrawList.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
+#include <functional>
 #include <stdexcept>
 
 #include "engine/App.h"
@@ -41,6 +43,33 @@ DrawList::Corner Between(const DrawList::Corner& a, const DrawList::Corner& b, f
       a.pixel + (b.pixel - a.pixel) * fraction, a.place + (b.place - a.place) * fraction, color};
 }
 
+Vec2 OnScreen(const DrawList::Corner& corner) { return Vec2(corner.position) / corner.position.w; }
+
+// What they cover of the screen. Behind the camera there is no telling.
+Vec4 AreaOf(std::span<const DrawList::Corner> corners) {
+  Vec4 area{1, 1, -1, -1};
+  for (const DrawList::Corner& corner : corners) {
+    if (corner.position.w <= 0) return {-1, -1, 1, 1};
+    const Vec2 place = OnScreen(corner);
+    area = {std::min(area.x, place.x), std::min(area.y, place.y), std::max(area.z, place.x),
+        std::max(area.w, place.y)};
+  }
+  return area;
+}
+
+// One number for many, which is hardly ever the same for others.
+class Digest {
+ public:
+  void Add(uint64_t value) { sum_ = (std::rotl(sum_, 23) ^ value) * 0x9E3779B97F4A7C15; }
+  void Add(Vec2 value) {
+    Add(uint64_t{std::bit_cast<uint32_t>(value.x)} << 32 | std::bit_cast<uint32_t>(value.y));
+  }
+  uint64_t Sum() const { return sum_; }
+
+ private:
+  uint64_t sum_ = 1;
+};
+
 // The part of a convex shape on the positive side of a line across the screen.
 void CutShape(std::vector<DrawList::Corner>& shape, Vec3 side) {
   const auto distance = [side](const DrawList::Corner& corner) {
@@ -58,14 +87,18 @@ void CutShape(std::vector<DrawList::Corner>& shape, Vec3 side) {
 
 }  // namespace
 
-void DrawList::Begin(const View& view) {
-  view_ = view;
+void DrawList::Begin() {
   corners_.clear();
+  shapes_.clear();
   batchCount_ = 0;
   for (Batch& batch : batches_) batch.texture.reset();
   stencil_ = {};
   clips_.clear();
   masks_.clear();
+}
+
+void DrawList::SeeFrom(const View& view) {
+  view_ = view;
   matrix = Mat4(1);
   color = tint = {};
   material = nullptr;
@@ -247,8 +280,9 @@ void DrawList::AddText(const TextLayout& text, Vec2 upperLeft, Color given, floa
 
   const float outline = style.outline.a > 0 ? style.outlineWidth : 0;
   const float fade = given.a;
-  const auto faded = [fade](
-                         Color color) { return Color{color.r, color.g, color.b, color.a * fade}; };
+  const auto faded = [fade](Color color) {
+    return Color{color.r, color.g, color.b, color.a * fade};
+  };
   if (style.shadow.a > 0) {
     addLetters(style.shadowOffset, outline, false, PackPlain(faded(style.shadow)));
   }
@@ -307,6 +341,7 @@ DrawList::PushedMask DrawList::MaskShape(const Picture& picture, Rect place) con
 }
 
 void DrawList::AddMaskShape(Batch::Kind kind, const PushedMask& mask) {
+  NoteShape(*mask.texture, mask.corners, {}, AreaOf(mask.corners));
   Batch& batch = StartBatch(kind, mask.texture);
   const uint32_t first = static_cast<uint32_t>(corners_.size());
   corners_.insert(corners_.end(), mask.corners.begin(), mask.corners.end());
@@ -390,19 +425,12 @@ void DrawList::AddQuads(const std::shared_ptr<Texture>& texture, std::span<const
 // Convex shapes of 3 or 4 corners each. Without indices they follow each other.
 void DrawList::AddShapes(const std::shared_ptr<Texture>& texture, std::span<const Corner> corners,
     std::span<const uint16_t> indices, int cornersPerShape) {
-  // What lies beside the screen is left out. Behind the camera there is no telling.
-  Vec4 area{1, 1, -1, -1};
-  for (const Corner& corner : corners) {
-    if (corner.position.w <= 0) {
-      area = {-1, -1, 1, 1};
-      break;
-    }
-    const Vec2 place = Vec2(corner.position) / corner.position.w;
-    area = {std::min(area.x, place.x), std::min(area.y, place.y), std::max(area.z, place.x),
-        std::max(area.w, place.y)};
-  }
-  if (!Overlap(area, {-1, -1, 1, 1})) return;
+  const Vec4 area = AreaOf(corners);
+  const bool isClear =
+      !material && std::ranges::all_of(corners, std::logical_not(), &Corner::color);
+  if (isClear || !Overlap(area, {-1, -1, 1, 1})) return;  // nobody sees it
 
+  NoteShape(*texture, corners, indices, area);
   Batch& batch = BatchFor(texture, area);
   if (!clips_.empty()) {
     const size_t count = indices.empty() ? corners.size() : indices.size();
@@ -425,6 +453,28 @@ void DrawList::AddShapes(const std::shared_ptr<Texture>& texture, std::span<cons
   for (uint32_t i = 0; i < corners.size(); i += 4) {
     for (const uint16_t index : quadIndices) batch.indices.push_back(first + i + index);
   }
+}
+
+void DrawList::NoteShape(const Texture& texture, std::span<const Corner> corners,
+    std::span<const uint16_t> indices, Vec4 area) {
+  Digest looks;
+  looks.Add(texture.number);
+  // Shaders may show the time and whatever else their materials hold, and targets what a camera
+  // sees.
+  const bool changesByItself = material || texture.IsTarget();
+  looks.Add(changesByItself ? ++changes_ : 0);
+  looks.Add(uint64_t{stencil_.value} << 8 | stencil_.mask);
+  for (const ClipSides& clip : clips_) {
+    for (const Vec3& side : clip) looks.Add(Vec2(side)), looks.Add(Vec2(side.z, 0));
+  }
+  const Vec2 steps = view_.pixels * 2.0f;  // nobody sees a quarter of a pixel
+  for (const Corner& corner : corners) {
+    looks.Add(glm::round(OnScreen(corner) * steps));
+    looks.Add(corner.pixel);
+    looks.Add(corner.color);
+  }
+  for (const uint16_t index : indices) looks.Add(index);
+  shapes_.push_back({looks.Sum(), area});
 }
 
 void DrawList::AddClipped(Batch& batch, std::span<const Corner> shape) {

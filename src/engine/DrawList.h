@@ -6,6 +6,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/ChangedAreas.h"
 #include "engine/Picture.h"
 
 class Material;
@@ -65,7 +66,8 @@ class DrawList {
     Quat facing{1, 0, 0, 0};  // of the camera
     Vec2 pixels{2, 2};
   };
-  void Begin(const View& view);
+  void Begin();  // an empty picture
+  void SeeFrom(const View& view);
 
   // Ends the clips and masks that have begun since: a graphic that fails may leave some open.
   struct Depth {
@@ -111,6 +113,7 @@ class DrawList {
   };
   std::span<const Batch> Batches() const { return {batches_.data(), batchCount_}; }
   std::span<const Corner> Corners() const { return corners_; }
+  std::span<const DrawnShape> Shapes() const { return shapes_; }  // in the order of drawing
 
  private:
   // An upright rectangle in the object's space, and what its lower left and upper right ends show.
@@ -130,6 +133,8 @@ class DrawList {
   void AddQuads(const std::shared_ptr<Texture>& texture, std::span<const Quad> quads);
   void AddShapes(const std::shared_ptr<Texture>& texture, std::span<const Corner> corners,
       std::span<const uint16_t> indices, int cornersPerShape);
+  void NoteShape(const Texture& texture, std::span<const Corner> corners,
+      std::span<const uint16_t> indices, Vec4 area);
   void AddClipped(Batch& batch, std::span<const Corner> shape);
   Batch& BatchFor(const std::shared_ptr<Texture>& texture, Vec4 area);
   Batch& StartBatch(Batch::Kind kind, const std::shared_ptr<Texture>& texture);
@@ -142,6 +147,8 @@ class DrawList {
 
   View view_;
   std::vector<Corner> corners_;
+  std::vector<DrawnShape> shapes_;
+  uint64_t changes_ = 0;        // of what looks different in each frame
   std::vector<Batch> batches_;  // the first batchCount_ are in use; the rest keep their memory
   size_t batchCount_ = 0;
   Stencil stencil_;

@@ -130,7 +130,6 @@ void Gpu::EndFrame() {
 // ---- Textures
 
 GpuTexture& Gpu::Upload(Texture& texture) {
-  texture.drawnAt_ = App::Current().realNow;
   if (!texture.gpu_ || texture.gpuOwner_.lock() != unused_) {
     texture.gpuOwner_ = unused_;
     texture.gpu_ = std::shared_ptr<GpuTexture>(
@@ -311,8 +310,6 @@ void Gpu::Begin(const std::shared_ptr<Texture>& target, Vec2 pixels) {
   const unsigned framebuffer = target ? Upload(*target).framebuffer : 0;
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   glViewport(0, 0, pixels.x, pixels.y);
-  glStencilMask(0xFF);
-  glClear(GL_STENCIL_BUFFER_BIT);
   pixels_ = pixels;
   upwards_ = target ? -1 : 1;
 }
@@ -323,7 +320,29 @@ void Gpu::Clear(Color color) {
 }
 
 void Gpu::Draw(const DrawList& list) {
-  if (list.Batches().empty()) return;
+  HandOver(list);
+  DrawBatches(list, {-1, -1, 1, 1});
+}
+
+void Gpu::DrawAreas(const DrawList& list, std::span<const Vec4> areas, Color background) {
+  HandOver(list);
+  glEnable(GL_SCISSOR_TEST);
+  for (const Vec4& area : areas) {
+    const float bottom = area.y * upwards_, top = area.w * upwards_;
+    const auto toPixels = [this](float x, float y) { return (Vec2(x, y) + 1.0f) / 2.0f * pixels_; };
+    const Vec2 from = glm::floor(toPixels(area.x, std::min(bottom, top)));
+    const Vec2 size = glm::ceil(toPixels(area.z, std::max(bottom, top))) - from;
+    glScissor(from.x, from.y, size.x, size.y);
+    Clear(background);
+    DrawBatches(list, area);
+  }
+  glDisable(GL_SCISSOR_TEST);
+}
+
+void Gpu::HandOver(const DrawList& list) {
+  for (const DrawList::Batch& batch : list.Batches()) {
+    if (batch.texture) batch.texture->drawnAt_ = App::Current().realNow;
+  }
   const auto corners = list.Corners();
   glBufferData(GL_ARRAY_BUFFER, corners.size_bytes(), corners.data(), GL_STREAM_DRAW);
   std::vector<uint32_t> indices;
@@ -332,8 +351,20 @@ void Gpu::Draw(const DrawList& list) {
   }
   glBufferData(
       GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof(uint32_t), indices.data(), GL_STREAM_DRAW);
+}
 
+void Gpu::DrawBatches(const DrawList& list, Vec4 area) {
   using Kind = DrawList::Batch::Kind;
+  const auto isMask = [](const DrawList::Batch& batch) { return batch.kind != Kind::Draw; };
+  if (std::ranges::any_of(list.Batches(), isMask)) {
+    glStencilMask(0xFF);
+    glClear(GL_STENCIL_BUFFER_BIT);
+  }
+  // A pixel more: what only touches the area shines into its edge.
+  const Vec4 margin = Vec4(-2, -2, 2, 2) / Vec4(pixels_, pixels_);
+  const auto isHere = [here = area + margin](const Vec4& other) {
+    return here.x < other.z && other.x < here.z && here.y < other.w && other.y < here.w;
+  };
   size_t start = 0;
   for (const DrawList::Batch& batch : list.Batches()) {
     const size_t offset = start * sizeof(uint32_t);
@@ -344,6 +375,7 @@ void Gpu::Draw(const DrawList& list) {
       continue;
     }
     if (batch.indices.empty()) continue;
+    if (!isMask(batch) && std::ranges::none_of(batch.areas, isHere)) continue;
 
     const auto draw = [&] {
       glDrawElements(GL_TRIANGLES, batch.indices.size(), GL_UNSIGNED_INT,
@@ -352,13 +384,12 @@ void Gpu::Draw(const DrawList& list) {
       triangles += batch.indices.size() / 3;
     };
     const DrawList::Stencil stencil = batch.stencil;
-    const bool isMask = batch.kind != Kind::Draw;
-    if (isMask || stencil.mask) {
+    if (isMask(batch) || stencil.mask) {
       glEnable(GL_STENCIL_TEST);
     } else {
       glDisable(GL_STENCIL_TEST);
     }
-    if (!isMask) {
+    if (!isMask(batch)) {
       glStencilFunc(GL_EQUAL, stencil.value, stencil.mask);
       glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
       ForPasses(batch.material, [&](int pass) {
@@ -405,6 +436,13 @@ void Gpu::DrawThrough(const Material& material, const std::shared_ptr<Texture>& 
     ++drawCalls;
     glEnable(GL_BLEND);
   });
+}
+
+void Gpu::Show(const std::shared_ptr<Texture>& target) {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, Upload(*target).framebuffer);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  const int width = target->Width(), height = target->Height();
+  glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 Pixels Gpu::Read() {

@@ -19,10 +19,13 @@ class Gpu {
   void Begin(const std::shared_ptr<Texture>& target, Vec2 pixels);
   void Clear(Color color);
   void Draw(const DrawList& list);
+  // Draws it anew in these areas alone, over this colour. The rest stays as it was.
+  void DrawAreas(const DrawList& list, std::span<const Vec4> areas, Color background);
   void DrawThrough(const Material& material, const std::shared_ptr<Texture>& from,
       const std::shared_ptr<Texture>& to, Vec2 pixels);
-  Pixels Read();    // of what has been drawn into
-  void EndFrame();  // frees what nobody draws from any more
+  void Show(const std::shared_ptr<Texture>& target);  // in the window, which is as large
+  Pixels Read();                                      // of what has been drawn into
+  void EndFrame();                                    // frees what nobody draws from any more
 
   int drawCalls = 0, triangles = 0;
 
@@ -43,6 +46,8 @@ class Gpu {
   void SetNumber(Uniform& uniform, Vec4 value);
   void Bind(int unit, const std::shared_ptr<Texture>& texture);
   GpuTexture& Upload(Texture& texture);
+  void HandOver(const DrawList& list);
+  void DrawBatches(const DrawList& list, Vec4 area);
   template <class F>
   void ForPasses(const Material* material, F draw);
 

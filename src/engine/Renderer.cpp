@@ -110,6 +110,13 @@ bool SeesLayer(const Camera& camera, const SceneObject& object) {
   return std::ranges::find(camera.layers, object.layer) != camera.layers.end();
 }
 
+bool HasPasses(const Camera& camera) {
+  return std::ranges::any_of(camera.Owner().Components(), [](const auto& component) {
+    return component->IsRunning() && component->GetType().Is(RenderPass::type) &&
+           !static_cast<const RenderPass&>(*component).IsNeutral();
+  });
+}
+
 // A group inside another one is seen by the same camera.
 const Camera* CameraOf(const DrawGroup& group) {
   for (const SceneObject* object = &group.Owner(); object; object = object->Parent()) {
@@ -135,20 +142,25 @@ void DrawDebugLine(Vec3 from, Vec3 to, Color color, float seconds) {
 struct Renderer::Drawing {
   // A picture on its way through passes: each draws it anew into the other texture.
   struct Frame {
-    std::shared_ptr<Texture> now, spare;  // null: the window
+    std::shared_ptr<Texture> now, spare;
     Vec2 pixels;
   };
 
+  void DrawIntoTarget(const Camera& camera);
+  void DrawScreen(const std::vector<const Camera*>& cameras, Vec2 pixels);
+  void DrawChanges(Color background);
   void DrawCamera(const Camera& camera, Frame& frame, bool clears);
   void DrawPasses(const Camera& camera, Frame& frame);
-  void DrawAboveCameras(const Frame& frame);
+  void AddCamera(const Camera& camera, Vec2 pixels);
+  void AddAboveCameras(Vec2 pixels);
   void AddItem(const Item& item);
   void AddGroup(const Item& item);
   void AddTree(const SceneObject& object, const Mat4& matrix, const DrawGroup* top);
   void AddGraphic(Graphic& graphic, const Mat4& matrix);
   void MaskSprite(const Graphic& graphic);
   void AddDebugLines(const Camera& camera);
-  void BeginList(const Camera& camera, Vec2 pixels);
+  void BeginList();
+  void SeeFrom(const Camera& camera, Vec2 pixels);
   void Fit(std::shared_ptr<Texture>& texture, Vec2 pixels);
 
   Gpu gpu;
@@ -156,6 +168,13 @@ struct Renderer::Drawing {
   DrawList list;
   std::vector<const SpriteMask*> shownMasks;  // those in the stencil
   Frame screen;
+  // What lies on the screen's texture, unless passes have changed it.
+  struct Shown {
+    uint64_t texture = 0;  // its number
+    Color background;
+    std::vector<DrawnShape> shapes;
+  };
+  Shown shown;
   std::unique_ptr<Material> copy = Material::Of("Sprite");
 };
 
@@ -164,17 +183,20 @@ void Renderer::Drawing::Fit(std::shared_ptr<Texture>& texture, Vec2 pixels) {
   texture = Texture::Target(pixels.x, pixels.y);
 }
 
-void Renderer::Drawing::BeginList(const Camera& camera, Vec2 pixels) {
-  list.Begin({.projection = camera.ProjectionMatrix(pixels.x / pixels.y) * camera.ViewMatrix(),
-      .facing = camera.Owner().WorldRotation(),
-      .pixels = pixels});
+void Renderer::Drawing::BeginList() {
+  list.Begin();
   shownMasks.clear();
 }
 
-void Renderer::Drawing::DrawCamera(const Camera& camera, Frame& frame, bool clears) {
-  gpu.Begin(frame.now, frame.pixels);
-  if (clears) gpu.Clear(camera.background);
+void Renderer::Drawing::SeeFrom(const Camera& camera, Vec2 pixels) {
+  if (!shownMasks.empty()) list.SetSpriteMasks({});
+  shownMasks.clear();
+  list.SeeFrom({.projection = camera.ProjectionMatrix(pixels.x / pixels.y) * camera.ViewMatrix(),
+      .facing = camera.Owner().WorldRotation(),
+      .pixels = pixels});
+}
 
+void Renderer::Drawing::AddCamera(const Camera& camera, Vec2 pixels) {
   std::vector<Seen> seen;
   const Mat4 view = camera.ViewMatrix();
   for (const Item& item : world.items) {
@@ -185,15 +207,21 @@ void Renderer::Drawing::DrawCamera(const Camera& camera, Frame& frame, bool clea
   }
   std::sort(seen.begin(), seen.end());
 
-  BeginList(camera, frame.pixels);
+  SeeFrom(camera, pixels);
   for (const Seen& next : seen) AddItem(*next.item);
   if (SeesLayer(camera, WorldRoot())) AddDebugLines(camera);
+}
+
+void Renderer::Drawing::DrawCamera(const Camera& camera, Frame& frame, bool clears) {
+  BeginList();
+  AddCamera(camera, frame.pixels);
+  gpu.Begin(frame.now, frame.pixels);
+  if (clears) gpu.Clear(camera.background);
   gpu.Draw(list);
   DrawPasses(camera, frame);
 }
 
 void Renderer::Drawing::DrawPasses(const Camera& camera, Frame& frame) {
-  if (!frame.now) return;
   for (const auto& component : camera.Owner().Components()) {
     if (!component->IsRunning() || !component->GetType().Is(RenderPass::type)) continue;
     auto& pass = static_cast<RenderPass&>(*component);
@@ -207,7 +235,7 @@ void Renderer::Drawing::DrawPasses(const Camera& camera, Frame& frame) {
 }
 
 // Those that no pass touches: each is seen from its camera as if that one drew last.
-void Renderer::Drawing::DrawAboveCameras(const Frame& frame) {
+void Renderer::Drawing::AddAboveCameras(Vec2 pixels) {
   std::vector<Seen> groups;
   for (const Item& item : world.items) {
     if (item.group && item.group->aboveCameras) groups.push_back({&item});
@@ -217,10 +245,8 @@ void Renderer::Drawing::DrawAboveCameras(const Frame& frame) {
     const auto camera = std::ranges::find_if(world.cameras,
         [&group](const Camera* camera) { return !camera->target && Sees(*camera, *group.item); });
     if (camera == world.cameras.end()) continue;
-    gpu.Begin(frame.now, frame.pixels);
-    BeginList(**camera, frame.pixels);
+    SeeFrom(**camera, pixels);
     AddGroup(*group.item);
-    gpu.Draw(list);
   }
 }
 
@@ -334,6 +360,46 @@ void Renderer::Drawing::AddDebugLines(const Camera& camera) {
 
 // ---- All cameras
 
+void Renderer::Drawing::DrawIntoTarget(const Camera& camera) {
+  Frame frame{camera.target, nullptr, camera.PixelSize()};
+  DrawCamera(camera, frame, true);
+  if (frame.now != camera.target) gpu.DrawThrough(*copy, frame.now, camera.target, frame.pixels);
+}
+
+void Renderer::Drawing::DrawScreen(const std::vector<const Camera*>& cameras, Vec2 pixels) {
+  screen.pixels = pixels;
+  Fit(screen.now, pixels);
+  const bool isPlain = std::ranges::none_of(cameras, [&cameras](const Camera* camera) {
+    return (camera->clears && camera != cameras[0]) || HasPasses(*camera);
+  });
+  if (!isPlain) {
+    for (const Camera* camera : cameras) {
+      DrawCamera(*camera, screen, camera == cameras[0] || camera->clears);
+    }
+  }
+
+  BeginList();
+  if (isPlain) {
+    for (const Camera* camera : cameras) AddCamera(*camera, pixels);
+  }
+  AddAboveCameras(pixels);
+  gpu.Begin(screen.now, pixels);
+  if (isPlain) return DrawChanges(cameras.empty() ? Color{0, 0, 0, 1} : cameras[0]->background);
+  gpu.Draw(list);
+  shown.texture = 0;
+}
+
+// Little moves from one frame to the next. What has stayed as it was is not drawn again.
+void Renderer::Drawing::DrawChanges(Color background) {
+  const bool isKnown = shown.texture == screen.now->number && shown.background == background;
+  const auto areas =
+      isKnown ? ChangedAreas(shown.shapes, list.Shapes()) : std::vector<Vec4>{{-1, -1, 1, 1}};
+  gpu.DrawAreas(list, areas, background);
+  shown.texture = screen.now->number;
+  shown.background = background;
+  shown.shapes.assign(list.Shapes().begin(), list.Shapes().end());
+}
+
 Renderer::Renderer(Window& window) : window_(window), drawing_(std::make_unique<Drawing>()) {}
 Renderer::~Renderer() = default;
 
@@ -352,55 +418,23 @@ void Renderer::Draw(App& app) {
   App::State<GlyphAtlas>().BeginFrame();
   drawing.world.Collect(WorldRoot());
 
-  // Passes need the picture as a texture; without them it goes straight to the window.
-  const auto changesPicture = [](const Camera* camera) {
-    return std::ranges::any_of(camera->Owner().Components(), [](const auto& component) {
-      return component->IsRunning() && component->GetType().Is(RenderPass::type) &&
-             !static_cast<const RenderPass&>(*component).IsNeutral();
-    });
-  };
-  Drawing::Frame& screen = drawing.screen;
-  screen.pixels = window_.PixelSize();
-  const bool isDirect =
-      !window_.IsHidden() && std::ranges::none_of(drawing.world.cameras, changesPicture);
-  if (isDirect) {
-    screen.now = screen.spare = nullptr;
-  } else {
-    drawing.Fit(screen.now, screen.pixels);
-  }
-
-  bool isFirst = true;
+  std::vector<const Camera*> onScreen;
   for (const Camera* camera : drawing.world.cameras) {
     if (camera->target) {
-      Drawing::Frame frame{camera->target, nullptr, camera->PixelSize()};
-      drawing.DrawCamera(*camera, frame, true);
-      if (frame.now != camera->target) {
-        gpu.DrawThrough(*drawing.copy, frame.now, camera->target, frame.pixels);
-      }
-      continue;
+      drawing.DrawIntoTarget(*camera);
+    } else {
+      onScreen.push_back(camera);
     }
-    drawing.DrawCamera(*camera, screen, isFirst || camera->clears);
-    isFirst = false;
   }
-  if (isFirst) {
-    gpu.Begin(screen.now, screen.pixels);
-    gpu.Clear({0, 0, 0, 1});
-  }
-
-  if (screen.now && !window_.IsHidden()) {
-    gpu.DrawThrough(*drawing.copy, screen.now, nullptr, screen.pixels);
-    drawing.DrawAboveCameras({nullptr, nullptr, screen.pixels});
-  } else {
-    drawing.DrawAboveCameras(screen);
-  }
+  drawing.DrawScreen(onScreen, window_.PixelSize());
+  if (!window_.IsHidden()) gpu.Show(drawing.screen.now);
   gpu.EndFrame();
   figures = {
       gpu.drawCalls, gpu.triangles, std::chrono::duration<double>(Clock::now() - start).count()};
 }
 
 Pixels Renderer::Picture() {
-  const Drawing::Frame& screen = drawing_->screen;
-  drawing_->gpu.Begin(window_.IsHidden() ? screen.now : nullptr, screen.pixels);
+  drawing_->gpu.Begin(drawing_->screen.now, drawing_->screen.pixels);
   return drawing_->gpu.Read();
 }
 

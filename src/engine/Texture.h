@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <future>
 #include <memory>
 #include <string>
@@ -27,10 +28,12 @@ class Texture {
   Texture(int width, int height) : width_(width), height_(height) {}
   Texture(const Texture&) = delete;
 
+  const uint64_t number = ++made_;  // no other one ever has it
   int Width() const { return width_; }
   int Height() const { return height_; }
   void FetchSoon();
 
+  bool IsTarget() const { return kind_ == Kind::Target; }
   bool IsLoaded() const { return bool(gpu_); }  // it lies in the graphics memory
   // One from a file that nobody has drawn for so long leaves the graphics memory. When it is drawn
   // again, it is read again.
@@ -47,6 +50,7 @@ class Texture {
     std::vector<uint8_t> bytes;
   };
 
+  inline static std::atomic<uint64_t> made_ = 0;
   int width_, height_;
   Kind kind_ = Kind::Colors;
   Files::Source source_;

@@ -47,6 +47,21 @@ TEST_CASE("sprites lie by layer, then order, then distance, then their place in 
   stage.CheckPicture("order");
 }
 
+TEST_CASE("what moves, goes or comes to the front leaves no trace of how it was") {
+  TestStage stage;
+  stage.Show("cards/sA", {-2, 0, 0});
+  Sprite& moving = stage.Show("cards/hK", {-1.5f, 0, 0});
+  Sprite& going = stage.Show("cards/dQ", {3, 0, 0});
+  Sprite& rising = stage.Show("cards/cJ", {1, 0, 0});
+  stage.Show("cards/h2", {1.5f, 0.5f, 0});
+  stage.Draw();
+
+  moving.Owner().position.x = -0.5f;
+  going.Owner().Destroy();
+  rising.order = 1;
+  CHECK(stage.Draw().bytes == stage.camera.Photograph(320, 180).bytes);
+}
+
 TEST_CASE("a card that turns over shows its back, then its face") {
   TestStage stage;
   stage.camera.orthographicSize = 1.25f;
