@@ -6,6 +6,7 @@
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/Pile.h"
+#include "game/Talon.h"
 #include "model/TranslationsManager.h"
 
 DESCRIBE(FirstSteps, levels, hintAfter, sentence, animator, afterwards)
@@ -28,6 +29,7 @@ void FirstSteps::Update() {
     waited = 0;
     if (fits) ShowFittingCard();
   }
+  if (!fits && game.talon()->talonCards.empty()) return Say("");
   Say(!fits ? "first.steps.draw" : played < 3 ? "first.steps.take" : "first.steps.streak");
 }
 
