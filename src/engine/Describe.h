@@ -117,16 +117,20 @@ void Write(Writer&, Color);
 void Write(Writer&, Rect);
 
 template <class T>
-concept NamedEnum = std::is_enum_v<T> && requires(T value) { EnumNames(value); };
+concept NamedEnum = std::is_enum_v<T> && requires(T value) {
+  EnumNames(value);
+};
 template <class T>
-concept IsRecord = requires { typename T::IsRecord; };
+concept IsRecord = requires {
+  typename T::IsRecord;
+};
 
 int ReadEnum(Reader&, std::string_view names);                // a name of the list, or its number
 int FindName(std::string_view name, std::string_view names);  // its number, or -1
 void WriteEnum(Writer&, int value, std::string_view names);
 
 template <class T>
-  requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 void Read(Reader& reader, T& value) {
   if constexpr (NamedEnum<T>) {
     value = static_cast<T>(ReadEnum(reader, EnumNames(value)));
@@ -137,7 +141,7 @@ void Read(Reader& reader, T& value) {
   }
 }
 template <class T>
-  requires std::is_enum_v<T>
+requires std::is_enum_v<T>
 void Write(Writer& writer, T value) {
   if constexpr (NamedEnum<T>) {
     WriteEnum(writer, static_cast<int>(value), EnumNames(value));
@@ -284,9 +288,8 @@ bool Parse(std::string_view constant, std::string_view& value);
 template <auto member>
 struct MemberOf;
 
-template <class Owner, class T, T Owner::* member>
-  requires(!std::is_function_v<T>)
-struct MemberOf<member> {
+template <class Owner, class T, T Owner::*member>
+requires(!std::is_function_v<T>) struct MemberOf<member> {
   template <class Self>
   static constexpr Entry Describe(std::string_view name) {
     return {.name = name, .kind = &kindOf<T>, .at = [](void* self) -> void* {
@@ -317,7 +320,7 @@ struct MemberOf<member> {
 };
 
 template <class Owner, class Argument, void (Owner::*member)(Argument)>
-  requires requires(std::decay_t<Argument>& value) { Parse(std::string_view(), value); }
+requires requires(std::decay_t<Argument>& value) { Parse(std::string_view(), value); }
 struct MemberOf<member> {
   template <class Self>
   static constexpr Entry Describe(std::string_view name) {
@@ -381,10 +384,10 @@ struct NoBase {
 #define DESCRIBE_ENTRIES(...) __VA_OPT__(DESCRIBE_EXPAND(DESCRIBE_EACH(__VA_ARGS__)))
 
 // In the body of a component or an asset. What follows it is private.
-#define COMPONENT(Name, Base)                           \
+#define COMPONENT(Name, ...)                            \
  public:                                                \
   using Self = Name;                                    \
-  using Super = Base;                                   \
+  using Super = __VA_ARGS__;                            \
   static const Type type;                               \
   const Type& GetType() const override { return type; } \
                                                         \

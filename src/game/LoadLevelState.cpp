@@ -21,9 +21,15 @@ DESCRIBE(LoadLevelState, backgrounds)
 constexpr double closingSeconds = 0.6;
 constexpr double shortestSeconds = 0.7;
 
+static void UseNextLevel(LoadLevelStateParam& parameter) {
+  parameter.levelNum = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
+  parameter.levelName = ModelManager::GetModule<LevelsModule>()->GetLevelNameAt(parameter.levelNum);
+}
+
 void LoadLevelState::PlayNext() {
-  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
-  Play(ModelManager::GetModule<LevelsModule>()->GetLevelNameAt(progress + 1), progress + 1);
+  LoadLevelStateParam next;
+  UseNextLevel(next);
+  Play(next.levelName, next.levelNum);
 }
 
 void LoadLevelState::Play(const std::string& levelName, int levelNum) {
@@ -33,9 +39,8 @@ void LoadLevelState::Play(const std::string& levelName, int levelNum) {
   Manager::Get<StateMachineManager>()->SetState<LoadLevelState>(parameter);
 }
 
-void LoadLevelState::StartState(StartParameterPtr startParameter) {
-  SolitaireState::StartState(startParameter);
-  startParam = std::dynamic_pointer_cast<LoadLevelStateParam>(startParameter);
+void LoadLevelState::Fill(LoadLevelStateConnector&) {
+  if (startParam->levelName.empty()) UseNextLevel(*startParam);
   Manager::Get<AudioManager>()->PlaySound("general_loading_bushes_appear");
   LevelGenerator::AssignLevelName(startParam->levelName);
   LoadLevelCO();

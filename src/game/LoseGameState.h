@@ -1,12 +1,8 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 #include "screens/UIConnectedState.h"
-
-class Button;
-class Text;
 
 // Which level was lost, and what the player keeps.
 struct LoseGameStateParam : StartParameter {
@@ -18,26 +14,13 @@ struct LoseGameStateParam : StartParameter {
   int levelCost = 0;
 };
 
-class LoseGameStateConnector : public UIConnector {
-  COMPONENT(LoseGameStateConnector, UIConnector)
+class LoseGameState : public SolitaireState<UIConnector, LoseGameStateParam> {
+  COMPONENT(LoseGameState, SolitaireState<UIConnector, LoseGameStateParam>)
 
  public:
-  Ref<Text> titleText, descriptionText, againButtonText, gardenButtonText;
-  Ref<Button> againButton, gardenButton;
-};
-
-class LoseGameState : public SolitaireState<LoseGameStateConnector> {
-  COMPONENT(LoseGameState, SolitaireState<LoseGameStateConnector>)
-
- public:
-  void StartState(StartParameterPtr startParameter) override;
   StartParameterPtr Sample() override;
 
  private:
   void PlayAgain();
   void GoToGarden();
-  void Leave(std::string_view sound, Action then);
-
-  std::shared_ptr<LoseGameStateParam> startParam;
-  bool buttonClicked = false;
 };

@@ -36,20 +36,20 @@ void MinigameState::ShowEndedLevel() {
 void MinigameState::StartState(StartParameterPtr startParameter) {
   isLosePanelShown = false;
   Manager::Get<SpecialMechanicsManager>()->ClearLists();
-  startParam = std::dynamic_pointer_cast<MinigameStateParam>(startParameter);
-  if (!startParam) throw std::logic_error("A level's screen needs to know which level");
-  if (startParam->levelName.empty()) startParam->levelName = BACKUP_LEVEL_NAME;
   PlayedLevel().startTimeStamp = Misc::GetTimeStamp();
+  SolitaireState::StartState(std::move(startParameter));
+}
 
-  SolitaireState::StartState(startParam);
-  ButtonExtension::AddClickListener(connector()->endButton, Do(&MinigameState::GameOver), true);
+void MinigameState::Fill(MinigameStateConnector& ui) {
+  if (startParam->levelName.empty()) startParam->levelName = BACKUP_LEVEL_NAME;
+  ButtonExtension::AddClickListener(ui.endButton, Do(&MinigameState::GameOver), true);
   if (startParam->isRestart) PlayedLevel().RestartGameNormal();
   PlayedLevel().InitManager();
-  connector()->Init(*startParam);
+  ui.Init(*startParam);
   SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
 
   StartEffectsCO();
-  ButtonExtension::AddClickListener(connector()->levelSettingsButton,
+  ButtonExtension::AddClickListener(ui.levelSettingsButton,
       Do([] { Manager::Get<StateMachineManager>()->PushState("LevelSettingsState"); }), true);
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Minigame);
   EnableLevelSettingsButton(false);

@@ -20,10 +20,10 @@ struct MinigameStateParam : StartParameter {
 
 // The screen of a running level. It starts the level through the MinigameManager, shows what
 // belongs to it, and ends a game that is lost or given up.
-class MinigameState : public SolitaireState<MinigameStateConnector>,
+class MinigameState : public SolitaireState<MinigameStateConnector, MinigameStateParam>,
                       public ICurrencyDisplayer,
                       public IClosableUIState {
-  COMPONENT(MinigameState, SolitaireState<MinigameStateConnector>)
+  COMPONENT(MinigameState, SolitaireState<MinigameStateConnector, MinigameStateParam>)
 
  public:
   static constexpr const char* BACKUP_LEVEL_NAME = "t155_b30";
@@ -58,9 +58,8 @@ class MinigameState : public SolitaireState<MinigameStateConnector>,
 
   StreakUI* streakUI() const { return connector() ? connector()->streakUI() : nullptr; }
 
-  std::shared_ptr<MinigameStateParam> startParam;
-
  private:
+  void Fill(MinigameStateConnector& ui) override;
   Routine StartEffectsCO();
   void ShowLosePanelNow();
   void EndGame();

@@ -3,21 +3,18 @@
 #include <cmath>
 
 #include "engine/Animator.h"
-#include "engine/Button.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "library/AmountText.h"
-#include "model/TranslationsManager.h"
 #include "player/PlayerDataManager.h"
-#include "screens/ButtonExtension.h"
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(WinGameStateConnector, titleText, cardsCoinsText, streakCoinsText, levelCoinsText, sumText,
-    continueButtonText, continueButton, stars, LandNextStar, CountCoins, CountSum)
-DESCRIBE(WinGameState)
+DESCRIBE(WinGameStateConnector, cardsCoinsText, streakCoinsText, levelCoinsText, sumText, stars,
+    LandNextStar, CountCoins, CountSum)
+DESCRIBE(WinGameState, Continue)
 
 namespace {
 
@@ -56,26 +53,15 @@ StartParameterPtr WinGameState::Sample() {
   return won;
 }
 
-void WinGameState::StartState(StartParameterPtr startParameter) {
-  SolitaireState::StartState(startParameter);
-  const auto result = std::dynamic_pointer_cast<WinGameStateParam>(startParameter);
-  buttonClicked = false;
-
-  WinGameStateConnector& ui = *connector();
-  ui.titleText->SetText(Translate("win.title"));
-  ui.continueButtonText->SetText(Translate("continue"));
-  ui.result = *result;
-
-  AudioManager& audio = *Manager::Get<AudioManager>();
-  audio.PlaySound("general_pop_up_max");
-  audio.PlayProperMusic(MusicType::Win);
-  Manager::Get<PlayerDataManager>()->SaveLevelWonResult(result->levelNum, result->levelCoins);
-  ButtonExtension::AddClickListener(ui.continueButton, Do(&WinGameState::Continue), true);
+void WinGameState::Fill(WinGameStateConnector& ui) {
+  ui.result = *startParam;
+  Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Win);
+  Manager::Get<PlayerDataManager>()->SaveLevelWonResult(
+      startParam->levelNum, startParam->levelCoins);
 }
 
 void WinGameState::Continue() {
-  if (std::exchange(buttonClicked, true)) return;
-  Hide(Do([] {
+  Leave(Do([] {
     Manager::Get<MinigameManager>()->UnloadScene();
     Manager::Get<StateMachineManager>()->SetState("MainHubState");
   }));

@@ -3,7 +3,6 @@
 #include "screens/UIConnectedState.h"
 
 class Animator;
-class Button;
 class Text;
 
 // How a level was won, and what it has brought.
@@ -26,8 +25,7 @@ class WinGameStateConnector : public UIConnector {
   void CountSum();
 
   WinGameStateParam result;
-  Ref<Text> titleText, cardsCoinsText, streakCoinsText, levelCoinsText, sumText, continueButtonText;
-  Ref<Button> continueButton;
+  Ref<Text> cardsCoinsText, streakCoinsText, levelCoinsText, sumText;
   std::vector<Ref<Animator>> stars;
 
  private:
@@ -35,14 +33,13 @@ class WinGameStateConnector : public UIConnector {
   int landedStars = 0;
 };
 
-class WinGameState : public SolitaireState<WinGameStateConnector> {
-  COMPONENT(WinGameState, SolitaireState<WinGameStateConnector>)
+class WinGameState : public SolitaireState<WinGameStateConnector, WinGameStateParam> {
+  COMPONENT(WinGameState, SolitaireState<WinGameStateConnector, WinGameStateParam>)
 
  public:
-  void StartState(StartParameterPtr startParameter) override;
   StartParameterPtr Sample() override;
 
  private:
+  void Fill(WinGameStateConnector& ui) override;
   void Continue();
-  bool buttonClicked = false;
 };

@@ -10,27 +10,20 @@
 #include "library/AmountText.h"
 #include "model/TranslationsManager.h"
 #include "player/CurrencyManager.h"
-#include "screens/ButtonExtension.h"
 #include "screens/CanvasManager.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(MainHubStateConnector, playButton, settingsButton, playText, coinsText, starsText)
-DESCRIBE(MainHubState)
+DESCRIBE(MainHubStateConnector, playButton, playText, coinsText, starsText)
+DESCRIBE(MainHubState, PlayLevel, OpenSettings)
 
 // Seconds until the garden has faded in and hides what is drawn behind it.
 constexpr double fadeSeconds = 0.5;
 
-void MainHubState::StartState(StartParameterPtr startParameter) {
-  SolitaireState::StartState(std::move(startParameter));
-  buttonClicked = false;
-
-  MainHubStateConnector& ui = *connector();
+void MainHubState::Fill(MainHubStateConnector& ui) {
   const int level = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
   ui.playText->SetText(fmt::format(fmt::runtime(Translate("hub.level")), level));
-  ButtonExtension::AddClickListener(ui.playButton, Do(&MainHubState::PlayLevel), true);
-  ButtonExtension::AddClickListener(ui.settingsButton, Do(&MainHubState::OpenSettings), true);
   ShowBalance();
   coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(false); }));
 
@@ -42,7 +35,6 @@ void MainHubState::StartState(StartParameterPtr startParameter) {
 
 void MainHubState::UnfreezeState() {
   SolitaireState::UnfreezeState();
-  buttonClicked = false;
   ShowBalance();
   Manager::Get<StateMachineManager>()->TryToDequeueState(type);
 }
@@ -64,14 +56,12 @@ void MainHubState::ShowBalance() {
 }
 
 void MainHubState::PlayLevel() {
-  if (std::exchange(buttonClicked, true)) return;
   if (Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels()) return ShowNoMoreLevels();
   Manager::Get<AudioManager>()->PlaySound("general_play_start");
   LoadLevelState::PlayNext();
 }
 
 void MainHubState::OpenSettings() {
-  if (std::exchange(buttonClicked, true)) return;  // two fingers can press both buttons at once
   Manager::Get<StateMachineManager>()->PushState("SettingsState");
 }
 

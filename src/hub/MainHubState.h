@@ -10,7 +10,7 @@ class MainHubStateConnector : public UIConnector {
   COMPONENT(MainHubStateConnector, UIConnector)
 
  public:
-  Ref<Button> playButton, settingsButton;
+  Ref<Button> playButton;
   Ref<Text> playText, coinsText, starsText;
 };
 
@@ -20,12 +20,12 @@ class MainHubState : public SolitaireState<MainHubStateConnector> {
   COMPONENT(MainHubState, SolitaireState<MainHubStateConnector>)
 
  public:
-  void StartState(StartParameterPtr startParameter) override;
   void UnfreezeState() override;
   void FinishState() override;
   bool hideUiOnPause() const override { return false; }
 
  private:
+  void Fill(MainHubStateConnector& ui) override;
   static void DrawLevelBackground(bool isDrawn);
   void PlayLevel();
   void OpenSettings();
@@ -33,5 +33,4 @@ class MainHubState : public SolitaireState<MainHubStateConnector> {
   void ShowBalance();
 
   Timer coverTimer;
-  bool buttonClicked = false;
 };

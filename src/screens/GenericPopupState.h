@@ -29,20 +29,18 @@ class GenericPopupConnector : public UIConnector {
   Ref<Button> acceptButton, exitButton;
 };
 
-class GenericPopupState : public SolitaireState<GenericPopupConnector>, public IClosableUIState {
-  COMPONENT(GenericPopupState, SolitaireState<GenericPopupConnector>)
+class GenericPopupState : public SolitaireState<GenericPopupConnector, GenericPopupStateParameter>,
+                          public IClosableUIState {
+  COMPONENT(GenericPopupState, SolitaireState<GenericPopupConnector, GenericPopupStateParameter>)
 
  public:
-  void StartState(StartParameterPtr startParameter) override;
-  void UnfreezeState() override;
   void FinishState() override;
   void CloseStateOnSystemButton() override;
 
  private:
+  void Fill(GenericPopupConnector& ui) override;
   void OnAcceptClicked();
   void OnExitClicked();
 
-  std::shared_ptr<GenericPopupStateParameter> startParam;
   Hold inputLock;
-  bool buttonClicked = false;
 };

@@ -3,8 +3,6 @@
 #include "model/TranslationsManager.h"
 #include "screens/ButtonExtension.h"
 #include "screens/GenericPopupState.h"
-#include "screens/StateMachineManager.h"
-#include "sound/AudioManager.h"
 
 // A screen that is still to come: a popup that says so, and closes. Each gives its name to a type,
 // so that whoever opens it by that name does so already as it will stay.
@@ -14,11 +12,10 @@ class PlaceholderState : public SolitaireState<GenericPopupConnector>, public IC
  public:
   PlaceholderState() { uiTemplateResource = "screens/GenericPopup"; }
 
-  void StartState(StartParameterPtr startParameter) override;
-  void CloseStateOnSystemButton() override;
+  void CloseStateOnSystemButton() override { Close(); }
 
  private:
-  bool buttonClicked = false;  // it closes once, however often it is asked to
+  void Fill(GenericPopupConnector& ui) override;
 };
 
 #define PLACEHOLDER(Name)                \
@@ -73,21 +70,10 @@ ALL_PLACEHOLDERS(PLACEHOLDER)
 DESCRIBE(PlaceholderState)
 ALL_PLACEHOLDERS(DESCRIBE)
 
-void PlaceholderState::StartState(StartParameterPtr startParameter) {
-  SolitaireState::StartState(std::move(startParameter));
-  buttonClicked = false;
-  GenericPopupConnector& ui = *connector();
+void PlaceholderState::Fill(GenericPopupConnector& ui) {
   ui.titleText->SetText(Translate("placeholder.title"));
   ui.descriptionText->SetText(Translate("placeholder.description"));
   ui.acceptText->SetText(Translate("placeholder.button"));
   ui.exitButton->Owner().SetActive(false);
-  ButtonExtension::AddClickListener(
-      ui.acceptButton, Do(&PlaceholderState::CloseStateOnSystemButton), true);
-  Manager::Get<AudioManager>()->PlaySound("general_pop_up_max");
-}
-
-void PlaceholderState::CloseStateOnSystemButton() {
-  if (std::exchange(buttonClicked, true)) return;
-  Manager::Get<AudioManager>()->PlaySound("general_pop_up_min");
-  Hide(Do([this] { Manager::Get<StateMachineManager>()->Close(*this); }));
+  ButtonExtension::AddClickListener(ui.acceptButton, Do(&PlaceholderState::Close), true);
 }

@@ -31,6 +31,7 @@ class State : public Component {
   virtual void FreezeState() = 0;                  // another one opens above it
   virtual void UnfreezeState() = 0;                // it is on top again
   virtual void FinishState() = 0;                  // it closes
+  virtual void RemoveLayout() {}                   // the last step, whatever went wrong before
   virtual void PrepareState() {}                   // reads ahead of time what it needs
 
   // What `game --screen NAME` opens it with: as it could look in a game, with what lies behind it.

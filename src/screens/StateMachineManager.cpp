@@ -78,7 +78,7 @@ void StateMachineManager::Apply(const Transition& transition) {
     case Mode::PUSH: return Push(*transition.targetType, transition.startParameter);
     case Mode::POP: return Pop(transition.targetType.get());
     case Mode::CLOSE:
-      while (transition.closing && IsInStack(*transition.closing)) PopOne();
+      if (transition.closing && IsInStack(*transition.closing)) CloseOne(transition.closing);
   }
 }
 
@@ -95,28 +95,37 @@ void StateMachineManager::Push(const StateType& type, StartParameterPtr startPar
   } catch (...) {
     // What can't open is taken away again, and the player goes on where he was.
     ReportException(state.GetObject());
-    Tell(state, &State::FinishState);
-    if (state) Release(*state);
+    Finish(state);
     _currentState = former;
     Tell(former, &State::UnfreezeState);
+    // SetState has closed the former screen already: without this the player would be nowhere.
+    const bool isNowhere = stackedStates.empty() && startingState;
+    if (isNowhere && !type.Matches(*startingState)) Push(startingState->GetType(), nullptr);
   }
 }
 
 void StateMachineManager::Pop(const StateType* until) {
   if (!until) {
-    if (!stackedStates.empty()) PopOne();
+    if (!stackedStates.empty()) CloseOne(stackedStates.back());
     return;
   }
-  while (!stackedStates.empty() && !until->Matches(*stackedStates.back())) PopOne();
+  while (!stackedStates.empty() && !until->Matches(*stackedStates.back())) {
+    CloseOne(stackedStates.back());
+  }
   if (stackedStates.empty()) LogWarning("Popped, but couldn't get to " + until->Name() + "!");
 }
 
-void StateMachineManager::PopOne() {
-  const Ref<State> closing = stackedStates.back();
-  Tell(closing, &State::FinishState);
-  std::erase(stackedStates, closing);
-  if (closing) Release(*closing);
-  MakeTopCurrent();
+void StateMachineManager::CloseOne(Ref<State> state) {
+  const bool wasOnTop = stackedStates.back() == state;
+  std::erase(stackedStates, state);
+  Finish(state);
+  if (wasOnTop) MakeTopCurrent();
+}
+
+void StateMachineManager::Finish(const Ref<State>& state) {
+  Tell(state, &State::FinishState);
+  Tell(state, &State::RemoveLayout);
+  if (state) Release(*state);
 }
 
 void StateMachineManager::MakeTopCurrent() {
@@ -145,10 +154,11 @@ void StateMachineManager::Release(State& state) {
 }
 
 void StateMachineManager::Reset() {
-  Tell(_currentState, &State::FinishState);
   _currentState = nullptr;
-  for (const Ref<State>& state : std::exchange(stackedStates, {})) {
-    if (state) Release(*state);
+  while (!stackedStates.empty()) {
+    const Ref<State> state = stackedStates.back();
+    stackedStates.pop_back();
+    Finish(state);
   }
   transitions.clear();
 }

@@ -43,7 +43,7 @@ class StateMachineManager : public Manager {
   virtual void SetState(const StateType& stateType, StartParameterPtr startParameter = nullptr);
   virtual void PushState(const StateType& stateType, StartParameterPtr startParameter = nullptr);
   virtual void PopState();
-  void Close(State& state);  // with all above it; nothing when it is closed by then
+  void Close(State& state);  // this one alone, also below others; nothing when it is closed by then
   virtual void PopStatesUntil(const StateType& stateType);  // also while the machine is blocked
 
   // ---- Parked popups
@@ -80,6 +80,8 @@ class StateMachineManager : public Manager {
   bool ContainsState(const StateType& stateType) const { return GetStateInstance(stateType); }
   bool IsStateInStack(const StateType& stateType) const;
 
+  bool IsChanging() const { return !transitions.empty(); }  // a request waits for the next frame
+
   // Names one opening of a popup in the server's statistics.
   std::string GetPopupStringId(const std::string& popupName, double startTimeStamp) const;
 
@@ -97,7 +99,7 @@ class StateMachineManager : public Manager {
   enum class Mode { POP, PUSH, CLOSE };
   struct Transition {
     Mode mode;
-    std::shared_ptr<const StateType> targetType;  // POP without one closes a single screen
+    std::shared_ptr<const StateType> targetType;  // POP without one closes the top screen
     StartParameterPtr startParameter;
     Ref<State> closing = nullptr;  // by CLOSE
   };
@@ -112,7 +114,8 @@ class StateMachineManager : public Manager {
   void Apply(const Transition& transition);
   void Push(const StateType& type, StartParameterPtr startParameter);
   void Pop(const StateType* until);
-  void PopOne();
+  void CloseOne(Ref<State> state);
+  void Finish(const Ref<State>& state);
   State& InstanceToOpen(State& registered);
   void Release(State& state);
   void MakeTopCurrent();

@@ -2,18 +2,24 @@
 
 #include <algorithm>
 
+#include "engine/Animator.h"
 #include "engine/App.h"
+#include "engine/Button.h"
 #include "engine/CanvasGroup.h"
 #include "engine/Input.h"
 #include "engine/Timer.h"
 #include "library/Misc.h"
 #include "library/StringExtensions.h"
 #include "net/NetworkManager.h"
+#include "screens/ButtonExtension.h"
 #include "screens/CanvasManager.h"
+#include "screens/LayoutSounds.h"
 #include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
 
-DESCRIBE(UIConnector, secondsToLeave)
-DESCRIBE(UILayoutState, uiTemplate, uiTemplateResource, uiStateCanvas)
+DESCRIBE(UIConnector, clicks, secondsToLeave)
+DESCRIBE(LayoutSounds, show, hide)
+DESCRIBE(UILayoutState, uiTemplate, uiTemplateResource, uiStateCanvas, Close)
 
 namespace {
 
@@ -25,6 +31,22 @@ Ref<Template> FindTemplate(std::string_view name) {  // null when there is none
   return content.Has<Template>(name) ? &content.Get<Template>(name) : nullptr;
 }
 
+StateMachineManager& Screens() { return *Manager::Get<StateMachineManager>(); }
+
+const Entry& FindOperation(const State& screen, const std::string& name) {
+  const Entry* operation = screen.GetType().Find(name);
+  if (operation && operation->call) return *operation;
+  throw std::runtime_error(std::string(screen.GetType().name) + " has no operation " + name);
+}
+
+// Nobody can tap what plays its "Hide" over the next screen.
+void LeaveSoftly(UIConnector& connector, SceneObject& layout) {
+  CanvasGroup* group = layout.Find<CanvasGroup>();
+  (group ? *group : layout.Add<CanvasGroup>()).blocksTaps = false;
+  connector.Get<Animator>().Trigger("Hide");
+  AfterReal(connector.secondsToLeave, Action(layout, [&layout] { layout.Destroy(); }));
+}
+
 }  // namespace
 
 void UIConnector::AssertNotNull(std::initializer_list<AnyRef> references) const {
@@ -34,14 +56,23 @@ void UIConnector::AssertNotNull(std::initializer_list<AnyRef> references) const 
   throw std::runtime_error("All params in " + std::string(GetType().name) + " has to be filled!");
 }
 
+// ---- Opening
+
 void UILayoutState::StartState(StartParameterPtr startParameter) {
+  isLeaving = hasHidden = false;
   if (startParameter) uiStateCanvas = startParameter->canvas;
   instantiatedTemplate = CreateConnector();
   instantiatedConnector = FindConnector();
   InitConnector();
+  WireButtons();
+  PlayLayoutSound(&LayoutSounds::show);
   startTimeStamp = Misc::GetTimeStampDouble();
   isReported = true;
   Report(true, startParameter && startParameter->openedAutomatically);
+}
+
+void UILayoutState::PrepareState() {
+  if (!uiTemplate) LoadStateFromResources();
 }
 
 SceneObject& UILayoutState::CreateConnector() {
@@ -68,6 +99,29 @@ void UILayoutState::InitConnector() {
   if (Animator* animator = instantiatedConnector->Find<Animator>()) animator->Trigger("Show");
 }
 
+void UILayoutState::WireButtons() {
+  for (const auto& [name, button] : instantiatedConnector->clicks) {
+    const Entry& operation = FindOperation(*this, name);
+    ButtonExtension::AddClickListener(button, Do([this, &operation] { Click(operation); }), true);
+  }
+}
+
+void UILayoutState::CheckLayout() const {
+  const Ref<Template> layout = uiTemplate ? uiTemplate : FindTemplate(uiTemplateResource);
+  if (!layout) return;  // it may arrive later
+  const UIConnector* connector = layout->tree->FindBelow<UIConnector>(true);
+  if (!connector) return;
+  for (const auto& [name, button] : connector->clicks) FindOperation(*this, name);
+}
+
+// ---- While it is open
+
+// Two fingers can press two buttons in one frame: what the second one asks for comes too late.
+void UILayoutState::Click(const Entry& operation) {
+  if (isLeaving || Screens().currentState() != this || Screens().IsChanging()) return;
+  operation.call(static_cast<Object*>(this), {});
+}
+
 void UILayoutState::UpdateState() {
   auto* closable = dynamic_cast<IClosableUIState*>(this);
   if (closable && App::State<Input>().WasBackPressed()) closable->CloseStateOnSystemButton();
@@ -78,35 +132,67 @@ void UILayoutState::FreezeState() {
 }
 
 void UILayoutState::UnfreezeState() {
-  if (instantiatedTemplate) instantiatedTemplate->SetActive(true);
+  isLeaving = false;
+  if (!instantiatedTemplate) return;
+  instantiatedTemplate->SetActive(true);
+  if (std::exchange(hasHidden, false)) instantiatedConnector->Get<Animator>().Trigger("Show");
 }
 
-void UILayoutState::FinishState() {
-  if (!uiTemplateResource.empty() && setTemplateToNull()) uiTemplate = nullptr;
-  if (instantiatedTemplate) RemoveLayout();
-  if (unloadUnusedAssets()) {
-    StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-    AfterReal(0.2, screens.Do(&StateMachineManager::UnloadUnusedAssets));
+void UILayoutState::PlayLayoutSound(std::string LayoutSounds::*sound) const {
+  const LayoutSounds* sounds = instantiatedConnector->Find<LayoutSounds>();
+  if (sounds && !(sounds->*sound).empty()) {
+    Manager::Get<AudioManager>()->PlaySound(sounds->*sound);
   }
-  if (std::exchange(isReported, false)) Report(false, isClosingAutomatically());
+}
+
+// ---- Closing
+
+void UILayoutState::Hide(Action callback, int layer) {
+  if (!instantiatedConnector) return;
+  instantiatedConnector->Get<Animator>().Trigger("Hide");
+  PlayLayoutSound(&LayoutSounds::hide);
+  WaitUntilHidden(layer, std::move(callback));
+}
+
+Routine UILayoutState::WaitUntilHidden(int layer, Action callback) {
+  co_await EndOfFrame();
+  const Ref<UIConnector> hiding = instantiatedConnector;
+  if (!hiding) co_return;
+  co_await RealSeconds(hiding->Get<Animator>().State(layer).seconds);
+  if (!hiding || instantiatedConnector != hiding) co_return;  // it has been closed meanwhile
+  hasHidden = true;
+  callback();
+}
+
+void UILayoutState::Leave(Action then) {
+  if (!std::exchange(isLeaving, true)) Hide(std::move(then));
+}
+
+void UILayoutState::Close() {
+  Leave(Do([this] { Screens().Close(*this); }));
 }
 
 void UILayoutState::RemoveLayout() {
-  const Ref<UIConnector> leaving = std::exchange(instantiatedConnector, nullptr);
-  SceneObject& layout = *std::exchange(instantiatedTemplate, nullptr);
-  if (!leaving || leaving->secondsToLeave <= 0) return layout.Destroy();
+  if (!uiTemplateResource.empty() && setTemplateToNull()) uiTemplate = nullptr;
 
-  if (CanvasGroup* group = layout.Find<CanvasGroup>()) group->blocksTaps = false;
-  leaving->Get<Animator>().Trigger("Hide");
-  layout.DestroyAfter(leaving->secondsToLeave);
+  const Ref<UIConnector> leaving = std::exchange(instantiatedConnector, nullptr);
+  const Ref<SceneObject> layout = std::exchange(instantiatedTemplate, nullptr);
+  if (layout && leaving && leaving->secondsToLeave > 0 && layout->IsActiveSelf() && !hasHidden) {
+    LeaveSoftly(*leaving, *layout);
+  } else if (layout) {
+    layout->Destroy();
+  }
+  if (unloadUnusedAssets()) {
+    AfterReal(0.2, Screens().Do(&StateMachineManager::UnloadUnusedAssets));
+  }
+  if (std::exchange(isReported, false)) Report(false, isClosingAutomatically());
 }
 
 void UILayoutState::Report(bool opened, bool automatic) const {
   NetworkManager* network = Manager::Get<NetworkManager>();
   if (!network) return;
   const std::string& popupName = Owner().name;
-  const std::string popupId =
-      Manager::Get<StateMachineManager>()->GetPopupStringId(popupName, startTimeStamp);
+  const std::string popupId = Screens().GetPopupStringId(popupName, startTimeStamp);
   if (opened) {
     network->SendPopupStartedEvent(popupId, popupName, automatic);
   } else {

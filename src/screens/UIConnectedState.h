@@ -1,16 +1,20 @@
 #pragma once
 
+#include <memory>
 #include <stdexcept>
 #include <string>
+#include <typeinfo>
 
-#include "engine/Animator.h"
 #include "engine/Content.h"
 #include "engine/Routine.h"
 #include "screens/State.h"
 #include "screens/UIConnector.h"
 
+class LayoutSounds;
+
 // What all screens with a layout share: it is made when the screen opens, hidden while it is frozen
-// and destroyed when it closes, and both ends are reported to the server.
+// and gone when it has closed, and both ends are reported to the server. Its buttons call the
+// screen's operations that its connector names, as long as the screen is on top.
 class UILayoutState : public State {
   COMPONENT(UILayoutState, State)
 
@@ -19,16 +23,31 @@ class UILayoutState : public State {
   void UpdateState() override;
   void FreezeState() override;
   void UnfreezeState() override;
-  void FinishState() override;
+  void FinishState() override {}
+  void RemoveLayout() final;
 
   virtual bool hideUiOnPause() const { return true; }       // hide the layout while frozen
   virtual bool unloadUnusedAssets() const { return true; }  // soon after closing
   virtual bool setTemplateToNull() const { return false; }  // forget the template after closing
   virtual bool isClosingAutomatically() const { return false; }
 
+  // Plays the layout's "Hide", waits for its length in real time, and calls back. Does nothing
+  // while the screen is closed. When it is on top again afterwards, it shows itself anew.
+  virtual void Hide(Action callback = {}, int layer = 0);
+
+  // The same for a button that leads away: once, however many fingers press however often.
+  void Leave(Action then);
+  void Close();  // hides and closes this screen
+
+  void PrepareState() override;  // reads the layout ahead of time
+  virtual std::string GetPathToTemplate() const { return uiTemplateResource; }
+  virtual std::string GetName() const { return std::string(GetType().name); }
   void ChangeTemplateResourceName(const std::string& templateName) {
     uiTemplateResource = templateName;
   }
+
+  // Throws when the layout's connector names an operation that this screen lacks.
+  void CheckLayout() const;
 
   Ref<SceneObject> instantiatedTemplate;  // the layout, while the screen is open
 
@@ -50,9 +69,15 @@ class UILayoutState : public State {
   double startTimeStamp = 0;               // seconds since 1970, at the last start
 
  private:
-  void RemoveLayout();
+  void WireButtons();
+  void Click(const Entry& operation);
+  void PlayLayoutSound(std::string LayoutSounds::*sound) const;
+  Routine WaitUntilHidden(int layer, Action callback);
   void Report(bool opened, bool automatic) const;
+
   bool isReported = false;  // its opening, so that its closing is, too
+  bool isLeaving = false;
+  bool hasHidden = false;
 };
 
 // A screen whose layout has a connector of type T.
@@ -71,37 +96,32 @@ class UIConnectedState : public UILayoutState {
   }
 };
 
-// The base of the game's own screens: they lie above everything on their canvas, and can hide.
-template <class T>
+// The base of the game's own screens: they lie above everything on their canvas. One that is opened
+// without its parameter finds a new one with its defaults.
+template <class T = UIConnector, class Parameter = StartParameter>
 class SolitaireState : public UIConnectedState<T> {
  public:
-  void PrepareState() override {  // reads the layout ahead of time
-    if (!this->uiTemplate) this->LoadStateFromResources();
-  }
-
-  virtual std::string GetPathToTemplate() const { return this->uiTemplateResource; }
-  virtual std::string GetName() const { return std::string(this->GetType().name); }
-
-  // Plays the layout's "Hide", waits for its length in real time, and calls back. Does nothing
-  // while the screen is closed.
-  virtual void Hide(Action callback = {}, int layer = 0) {
-    if (!this->connector()) return;
-    this->connector()->template Get<Animator>().Trigger("Hide");
-    WaitUntilHidden(layer, std::move(callback));
+  void StartState(StartParameterPtr parameter) override {
+    startParam = ParameterFrom(parameter);
+    UIConnectedState<T>::StartState(std::move(parameter));
+    Fill(*this->connector());
   }
 
  protected:
+  virtual void Fill(T& ui) {}  // writes what this opening shows
+
   void InitConnector() override {
     UIConnectedState<T>::InitConnector();
     this->instantiatedTemplate->SetAsLastSibling();
   }
 
-  virtual Routine WaitUntilHidden(int layer, Action callback) {
-    co_await EndOfFrame();
-    const Ref<T> hiding = this->connector();
-    if (!hiding) co_return;
-    co_await RealSeconds(hiding->template Get<Animator>().State(layer).seconds);
-    if (!hiding || this->connector() != hiding) co_return;  // it has been closed meanwhile
-    callback();
+  std::shared_ptr<Parameter> startParam;  // what it was opened with
+
+ private:
+  std::shared_ptr<Parameter> ParameterFrom(const StartParameterPtr& parameter) const {
+    if (auto own = std::dynamic_pointer_cast<Parameter>(parameter)) return own;
+    const StartParameter* given = parameter.get();
+    if (!given || typeid(*given) == typeid(StartParameter)) return std::make_shared<Parameter>();
+    throw std::logic_error(this->GetName() + " was opened with another screen's parameter");
   }
 };

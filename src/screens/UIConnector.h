@@ -1,14 +1,22 @@
 #pragma once
 
 #include <initializer_list>
+#include <map>
+#include <string>
 
 #include "engine/Component.h"
 
-// The root script of a screen's layout: it holds the widgets that the screen fills.
+class Button;
+
+// The root script of a screen's layout: it holds the widgets that the screen fills, and says which
+// of its buttons does what.
 class UIConnector : public Component {
   COMPONENT(UIConnector, Component)
 
  public:
+  // The screen's operations, each with the button that calls it: { "PlayAgain": "Panel/Again" }.
+  std::map<std::string, Ref<Button>> clicks;
+
   // For so long its layout stays when its screen has closed, while it plays "Hide": so it leaves
   // softly over or under the next one. It takes no taps any more.
   float secondsToLeave = 0;

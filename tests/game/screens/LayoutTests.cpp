@@ -21,11 +21,15 @@ class PosterState : public SolitaireState<PosterConnector>, public IClosableUISt
   COMPONENT(PosterState, SolitaireState<PosterConnector>)
 
  public:
-  void CloseStateOnSystemButton() override {
-    Hide(Do([] { Manager::Get<StateMachineManager>()->PopState(); }));
+  void CloseStateOnSystemButton() override { Close(); }
+  void FinishState() override {
+    if (isBroken) throw std::runtime_error("torn");
   }
+  void OpenAnother() { Manager::Get<StateMachineManager>()->PushState<PosterState>(); }
+
+  bool isBroken = false;
 };
-DESCRIBE(PosterState)
+DESCRIBE(PosterState, OpenAnother)
 
 // A layout that lies under others of its canvas, and stays visible.
 class FloorState : public UIConnectedState<PosterConnector> {
@@ -41,7 +45,11 @@ struct Gallery : TestApp {
     Add("assets/Moves", R"({ "AnimatorController": { "states": {
       "Idle": { "seconds": 1 }, "Show": { "seconds": 0.2 }, "Hide": { "seconds": 0.5 } } } })");
     Add("templates/Poster", R"({ "name": "Poster", "children": [
-      { "name": "Root", "PosterConnector": {}, "Animator": { "controller": "Moves" } } ] })");
+      { "name": "Root", "Animator": { "controller": "Moves" },
+        "PosterConnector": { "clicks": { "Close": "Close", "OpenAnother": "More" } }, "children": [
+          { "name": "Close", "Button": {} }, { "name": "More", "Button": {} } ] } ] })");
+    Add("templates/Floor", R"({ "name": "Floor", "children": [
+      { "name": "Root", "PosterConnector": {} } ] })");
     Add("templates/Blank", R"({ "name": "Blank" })");
     Add("templates/Game", R"({ "name": "Game", "children": [
       { "name": "Camera", "tag": "MainCamera", "Camera": {} },
@@ -53,7 +61,7 @@ struct Gallery : TestApp {
         { "name": "Canvases", "CanvasManager": { "overlayBlend": "../../Blend" } },
         { "name": "Screens", "StateMachineManager": {}, "children": [
           { "name": "poster", "PosterState": { "uiTemplateResource": " Poster\n" } },
-          { "name": "floor", "FloorState": { "uiTemplateResource": "Poster" } } ] } ] } ] })");
+          { "name": "floor", "FloorState": { "uiTemplateResource": "Floor" } } ] } ] } ] })");
     State<Content>().Get<Template>("Game").Instantiate();
     screens = Manager::Get<StateMachineManager>();
     network = Manager::Get<NetworkManager>();
@@ -94,7 +102,7 @@ TEST_CASE("a layout opens on the canvas it was asked for last") {
   app.screens->PopState();
   app.Step(0.01);
   app.Open<FloorState>(std::make_shared<StartParameter>());
-  CHECK(app.OnCanvas("Canvas") == "first Poster last");
+  CHECK(app.OnCanvas("Canvas") == "first Floor last");
 }
 
 TEST_CASE("a covered layout is hidden, unless it is to be seen below") {
@@ -141,6 +149,60 @@ TEST_CASE(
   CHECK_FALSE(poster.connector());
   poster.Hide(poster.Do([] { FAIL("a closed screen can't hide"); }));
   app.Play(1);
+}
+
+TEST_CASE("a screen takes one tap at a time, and none when another lies above it or it leaves") {
+  Gallery app;
+  PosterState& poster = app.Open<PosterState>();
+  const auto press = [&](const char* operation) {
+    poster.connector()->clicks.at(operation)->Press();
+  };
+  press("OpenAnother");
+  press("OpenAnother");  // by a second finger
+  app.Play(0.1);
+  const Ref<State> another = app.screens->currentState();
+  CHECK(another.Get() != &poster);
+  press("Close");
+  app.Play(1);
+  CHECK(poster.connector());
+
+  app.screens->PopState();
+  app.Play(0.1);
+  CHECK(app.screens->currentState() == &poster);
+  press("Close");
+  press("OpenAnother");
+  app.Play(1);
+  CHECK(app.screens->currentState() == nullptr);
+}
+
+TEST_CASE("a layout goes with its screen, whatever the screen's code did") {
+  Gallery app;
+  PosterState& poster = app.Open<PosterState>();
+  poster.isBroken = true;
+  app.screens->PopState();
+  app.Step(0.01);
+  CHECK(app.logger->TakeErrors() == std::vector<std::string>{"In poster/PosterState: torn"});
+  CHECK(app.OnCanvas("Overlay Canvas") == "");
+  CHECK(app.network->popupReports.size() == 2);
+}
+
+TEST_CASE("a layout leaves softly in real time, and at once when nobody sees it") {
+  Gallery app;
+  app.timeScale = 0;
+  PosterState& poster = app.Open<PosterState>();
+  poster.connector()->secondsToLeave = 0.5f;
+  app.screens->PopState();
+  app.Play(0.4);
+  CHECK(app.OnCanvas("Overlay Canvas") == "Poster");
+  app.Play(0.2);
+  CHECK(app.OnCanvas("Overlay Canvas") == "");
+
+  app.Open<PosterState>();
+  poster.connector()->secondsToLeave = 0.5f;
+  app.Open<FloorState>();
+  app.screens->Close(poster);
+  app.Step(0.01);
+  CHECK(app.OnCanvas("Overlay Canvas") == "Floor");
 }
 
 TEST_CASE("a layout that can't be used is thrown away again, and nobody hears of it") {

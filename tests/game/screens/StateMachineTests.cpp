@@ -68,7 +68,7 @@ DESCRIBE(Parker)
 struct Screens {
   explicit Screens(TestApp& app) {
     app.Add("templates/Managers", R"({ "name": "Managers", "ManagersContainer": {}, "children": [
-      { "name": "Screens", "StateMachineManager": {}, "children": [
+      { "name": "Screens", "StateMachineManager": { "startingState": "hub" }, "children": [
         { "name": "hub", "HubScreen": {} }, { "name": "popup", "PopupScreen": {} } ] } ] })");
     app.Make<ManagersContainer>("Managers");
     machine = Manager::Get<StateMachineManager>();
@@ -83,7 +83,6 @@ struct Screens {
 TEST_CASE("screens open, freeze and close in one frame, in the order they were asked for") {
   TestApp app;
   Screens screens(app);
-  screens->PushState<HubScreen>();
   screens->PushState<PopupScreen>();
   screens->PopState();
   app.Step(0.1);
@@ -113,12 +112,38 @@ TEST_CASE("the same screen twice on top of each other closes in turn") {
 TEST_CASE("a screen that can't open leaves the player where he was") {
   TestApp app;
   Screens screens(app);
-  screens->PushState<HubScreen>();
   screens->PushState<PopupScreen>(std::make_shared<StartParameter>());
   app.Step(0.1);
   CHECK(screens->IsCurrentStateA<HubScreen>());
   CHECK(Story() == "hub.start hub.freeze popup.start popup.finish hub.unfreeze hub.update ");
   CHECK(app.logger->TakeErrors() == std::vector<std::string>{"In popup/PopupScreen: no layout"});
+}
+
+TEST_CASE("a screen that can't open in the place of another leads back to the first one") {
+  TestApp app;
+  Screens screens(app);
+  app.Step(0.1);
+  screens->SetState<PopupScreen>(std::make_shared<StartParameter>());
+  app.Step(0.1);
+  CHECK(screens->IsCurrentStateA<HubScreen>());
+  CHECK(app.logger->TakeErrors() == std::vector<std::string>{"In popup/PopupScreen: no layout"});
+}
+
+TEST_CASE("a screen that closes takes nothing with it that has opened above it meanwhile") {
+  TestApp app;
+  Screens screens(app);
+  screens->PushState<PopupScreen>();
+  screens->PushState<PopupScreen>();
+  app.Step(0.1);
+  const Ref<State> news = screens->currentState();
+  Story().clear();
+  screens->Close(*screens->GetStateInstance<PopupScreen>());
+  app.Step(0.1);
+  CHECK(Story() == "popup.finish popup.update ");
+  CHECK(screens->currentState() == news.Get());
+  screens->PopState();
+  app.Step(0.1);
+  CHECK(screens->IsCurrentStateA<HubScreen>());
 }
 
 TEST_CASE("parked popups wait for their host and open one at a time, the most urgent first") {
