@@ -4,7 +4,7 @@
 #include "mechanics/Reward.h"
 #include "model/CurrencyModule.h"
 #include "model/ModelManager.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 
 DESCRIBE(BoardCardItemSC, reward, cardPosition)
 

@@ -62,13 +62,11 @@ void LoadLevelState::OnLevelLoaded() {
 }
 
 void LoadLevelState::OnLevelMissing() {
-  auto popup = std::make_shared<GenericPopupStateParameter>(UIStateCanvas::OverlayCanvas);
-  popup->titleKey = "level.missing.title";
-  popup->descriptionKey = "level.missing.description";
-  popup->acceptButtonKey = "ok";
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  screens.SetState("MainHubState");
-  screens.PushState<GenericPopupState>(popup);
+  Manager::Get<StateMachineManager>()->SetState("MainHubState");
+  GenericPopupStateParameter::Builder("level.missing.title", "level.missing.description")
+      .SetAcceptButton("ok")
+      .SetCharacter(CharacterPosition::Left, 1)
+      .Push();
 }
 
 Routine LoadLevelState::LoadSceneCO() {

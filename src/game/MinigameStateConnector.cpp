@@ -17,7 +17,7 @@
 #include "mechanics/StreakUI.h"
 #include "model/TranslationsManager.h"
 #include "player/Purse.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 
 DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText, levelText,
     coinsText, losePanel, gradingBarObject, starProgressBar, undoButton, boosters,

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "game/BoardCardItemWild.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 
 DESCRIBE(Pile, pilePositionVariable)
 

@@ -7,7 +7,7 @@
 #include "game/BoardCardItemNormal.h"
 #include "game/MinigameManager.h"
 #include "game/Pile.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 
 DESCRIBE(Talon, talonPositionVariable, countText)
 

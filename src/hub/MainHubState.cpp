@@ -5,6 +5,7 @@
 #include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/Text.h"
+#include "framework/PositionVariables.h"
 #include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
 #include "library/AmountText.h"
@@ -15,8 +16,9 @@
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(MainHubStateConnector, playButton, playText, coinsText, starsText)
-DESCRIBE(MainHubState, PlayLevel, OpenSettings)
+DESCRIBE(
+    MainHubStateConnector, playButton, playButtonTranformVariable, playText, coinsText, starsText)
+DESCRIBE(MainHubState, SetStartGameState, OpenSettings)
 
 // Seconds until the garden has faded in and hides what is drawn behind it.
 constexpr double fadeSeconds = 0.5;
@@ -24,6 +26,7 @@ constexpr double fadeSeconds = 0.5;
 void MainHubState::Fill(MainHubStateConnector& ui) {
   const int level = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
   ui.playText->SetText(fmt::format(fmt::runtime(Translate("hub.level")), level));
+  ui.playButtonTranformVariable->value = ui.playButton->Owner();
   ShowBalance();
   coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(false); }));
 
@@ -55,7 +58,7 @@ void MainHubState::ShowBalance() {
   connector()->starsText->SetText(AmountText(currency.starsAmount));
 }
 
-void MainHubState::PlayLevel() {
+void MainHubState::SetStartGameState() {
   if (Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels()) return ShowNoMoreLevels();
   Manager::Get<AudioManager>()->PlaySound("general_play_start");
   LoadLevelState::PlayNext();
@@ -66,9 +69,8 @@ void MainHubState::OpenSettings() {
 }
 
 void MainHubState::ShowNoMoreLevels() {
-  auto popup = std::make_shared<GenericPopupStateParameter>(UIStateCanvas::Canvas, true);
-  popup->titleKey = "no.more.levels";
-  popup->descriptionKey = "no.levels.info";
-  popup->acceptButtonKey = "ok";
-  Manager::Get<StateMachineManager>()->PushState<GenericPopupState>(popup);
+  GenericPopupStateParameter::Builder("no.more.levels", "no.levels.info")
+      .SetAcceptButton("ok")
+      .SetCharacter(CharacterPosition::Left, 0)
+      .Push();
 }

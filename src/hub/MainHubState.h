@@ -5,12 +5,14 @@
 
 class Button;
 class Text;
+class TransformVariable;
 
 class MainHubStateConnector : public UIConnector {
   COMPONENT(MainHubStateConnector, UIConnector)
 
  public:
   Ref<Button> playButton;
+  Ref<TransformVariable> playButtonTranformVariable;  // popups that point at it find it there
   Ref<Text> playText, coinsText, starsText;
 };
 
@@ -27,7 +29,7 @@ class MainHubState : public SolitaireState<MainHubStateConnector> {
  private:
   void Fill(MainHubStateConnector& ui) override;
   static void DrawLevelBackground(bool isDrawn);
-  void PlayLevel();
+  void SetStartGameState();
   void OpenSettings();
   void ShowNoMoreLevels();
   void ShowBalance();

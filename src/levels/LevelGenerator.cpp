@@ -20,7 +20,7 @@
 #include "model/ModelManager.h"
 #include "net/ResourcesManager.h"
 #include "presentation/CameraManager.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "presentation/TweeningManager.h"
 

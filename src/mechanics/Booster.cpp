@@ -8,7 +8,7 @@
 #include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/Reward.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 #include "screens/ButtonExtension.h"
 
 DESCRIBE(Booster, boosterItem, spawnPos, boosterButton, image, chargeObj, priceObj, chargeText,

@@ -87,17 +87,16 @@ void BoosterManager::ResetBooster() {
 }
 
 void BoosterManager::ShowTooFewCoins() {
-  auto popup = std::make_shared<GenericPopupStateParameter>(UIStateCanvas::OverlayCanvas, true);
-  popup->titleKey = "low.credits.title";
-  popup->descriptionKey = "no.coins.booster.info";
-  popup->acceptButtonKey = "no.coins.booster.button";
-  popup->onAccept = Do(&BoosterManager::OpenShop);
-  popup->showExitButton = true;
-  popup->blockInputType = BlockInputType::All;
-  Manager::Get<StateMachineManager>()->PushState<GenericPopupState>(popup);
+  GenericPopupStateParameter::Builder(
+      "low.credits.title", "no.coins.booster.info", UIStateCanvas::OverlayCanvas)
+      .SetAcceptButton("no.coins.booster.button", Do(&BoosterManager::OpenShop))
+      .SetExitButton()
+      .SetCharacter(CharacterPosition::Left, 1)
+      .SetBlockInputType(BlockInputType::All)
+      .Push();
 }
 
-void BoosterManager::OpenShop() { Manager::Get<StateMachineManager>()->PushState("ShopState"); }
+void BoosterManager::OpenShop() { Manager::Get<StateMachineManager>()->SetState("ShopState"); }
 
 void BoosterManager::EnableCardsForScissors() {
   for (const Ref<BoardCard>& card : Manager::Get<MinigameManager>()->revealedBoardCards) {

@@ -15,7 +15,7 @@
 #include "mechanics/StreakManager.h"
 #include "model/BoosterModule.h"
 #include "model/ModelManager.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 #include "presentation/TweeningConfigsSet.h"
 #include "presentation/TweeningManager.h"
 #include "sound/AudioManager.h"

@@ -7,7 +7,7 @@
 #include "player/CurrencyManager.h"
 #include "player/Purse.h"
 #include "presentation/CoinsEffect.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 #include "sound/AudioManager.h"
 
 DESCRIBE(CurrencyReward, effectTemplate, startposition)

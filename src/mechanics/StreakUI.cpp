@@ -10,7 +10,7 @@
 #include "engine/Widget.h"
 #include "game/BoardCard.h"
 #include "mechanics/StreakPin.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 #include "presentation/TweeningManager.h"
 #include "sound/AudioManager.h"
 

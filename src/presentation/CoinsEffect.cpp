@@ -4,7 +4,7 @@
 
 #include "engine/Animator.h"
 #include "presentation/ParticleNavigator.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 
 DESCRIBE(CoinsEffect, middlePos, endPos)
 

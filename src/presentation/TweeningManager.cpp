@@ -6,7 +6,7 @@
 #include "engine/Widget.h"
 #include "framework/GameEvent.h"
 #include "levels/TaloonSetup.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 #include "presentation/TweenIntervalsConfig.h"
 
 DESCRIBE(TweeningManager, intervals, boardSetEvent, taloonSetup, taloonToPileSet, taloonEndSet,

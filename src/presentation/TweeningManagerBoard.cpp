@@ -15,7 +15,7 @@
 #include "levels/LevelGenerator.h"
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/SpecialMechanicsManager.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
 #include "sound/AudioManager.h"

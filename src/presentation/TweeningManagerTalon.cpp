@@ -11,7 +11,7 @@
 #include "game/Talon.h"
 #include "levels/TaloonSetup.h"
 #include "mechanics/StreakManager.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
 #include "sound/AudioManager.h"

@@ -1,13 +1,12 @@
 #include "engine/Button.h"
-#include "engine/Text.h"
-#include "model/TranslationsManager.h"
 #include "screens/ButtonExtension.h"
 #include "screens/GenericPopupState.h"
 
 // A screen that is still to come: a popup that says so, and closes. Each gives its name to a type,
 // so that whoever opens it by that name does so already as it will stay.
-class PlaceholderState : public SolitaireState<GenericPopupConnector>, public IClosableUIState {
-  COMPONENT(PlaceholderState, SolitaireState<GenericPopupConnector>)
+class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
+                         public IClosableUIState {
+  COMPONENT(PlaceholderState, SolitaireState<GenericPopupStateConnector>)
 
  public:
   PlaceholderState() { uiTemplateResource = "screens/GenericPopup"; }
@@ -15,7 +14,7 @@ class PlaceholderState : public SolitaireState<GenericPopupConnector>, public IC
   void CloseStateOnSystemButton() override { Close(); }
 
  private:
-  void Fill(GenericPopupConnector& ui) override;
+  void Fill(GenericPopupStateConnector& ui) override;
 };
 
 #define PLACEHOLDER(Name)                \
@@ -70,10 +69,11 @@ ALL_PLACEHOLDERS(PLACEHOLDER)
 DESCRIBE(PlaceholderState)
 ALL_PLACEHOLDERS(DESCRIBE)
 
-void PlaceholderState::Fill(GenericPopupConnector& ui) {
-  ui.titleText->SetText(Translate("placeholder.title"));
-  ui.descriptionText->SetText(Translate("placeholder.description"));
-  ui.acceptText->SetText(Translate("placeholder.button"));
+void PlaceholderState::Fill(GenericPopupStateConnector& ui) {
+  ui.Init(*GenericPopupStateParameter::Builder("placeholder.title", "placeholder.description")
+               .SetAcceptButton("placeholder.button")
+               .SetCharacter(CharacterPosition::Left, 0)
+               .Build());
   ui.exitButton->Owner().SetActive(false);
   ButtonExtension::AddClickListener(ui.acceptButton, Do(&PlaceholderState::Close), true);
 }

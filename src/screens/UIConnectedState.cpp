@@ -33,10 +33,11 @@ Ref<Template> FindTemplate(std::string_view name) {  // null when there is none
 
 StateMachineManager& Screens() { return *Manager::Get<StateMachineManager>(); }
 
-const Entry& FindOperation(const State& screen, const std::string& name) {
+const Entry& FindOperation(const State& screen, std::string_view name) {
   const Entry* operation = screen.GetType().Find(name);
   if (operation && operation->call) return *operation;
-  throw std::runtime_error(std::string(screen.GetType().name) + " has no operation " + name);
+  throw std::runtime_error(
+      std::string(screen.GetType().name) + " has no operation " + std::string(name));
 }
 
 // Nobody can tap what plays its "Hide" over the next screen.
@@ -84,7 +85,7 @@ SceneObject& UILayoutState::CreateConnector() {
   return uiTemplate->Instantiate(&canvas);
 }
 
-void UILayoutState::LoadStateFromResources() { uiTemplate = FindTemplate(uiTemplateResource); }
+void UILayoutState::LoadStateFromResources() { uiTemplate = FindTemplate(GetPathToTemplate()); }
 
 void UILayoutState::LoadStateFromAssetBundles(
     const std::string& bundleName, const std::string& templateName) {
@@ -107,7 +108,7 @@ void UILayoutState::WireButtons() {
 }
 
 void UILayoutState::CheckLayout() const {
-  const Ref<Template> layout = uiTemplate ? uiTemplate : FindTemplate(uiTemplateResource);
+  const Ref<Template> layout = uiTemplate ? uiTemplate : FindTemplate(GetPathToTemplate());
   if (!layout) return;  // it may arrive later
   const UIConnector* connector = layout->tree->FindBelow<UIConnector>(true);
   if (!connector) return;
@@ -120,6 +121,10 @@ void UILayoutState::CheckLayout() const {
 void UILayoutState::Click(const Entry& operation) {
   if (isLeaving || Screens().currentState() != this || Screens().IsChanging()) return;
   operation.call(static_cast<Object*>(this), {});
+}
+
+void UILayoutState::Perform(std::string_view operation) {
+  FindOperation(*this, operation).call(static_cast<Object*>(this), {});
 }
 
 void UILayoutState::UpdateState() {
@@ -135,6 +140,7 @@ void UILayoutState::UnfreezeState() {
   isLeaving = false;
   if (!instantiatedTemplate) return;
   instantiatedTemplate->SetActive(true);
+  WireButtons();  // a popup may have borrowed one
   if (std::exchange(hasHidden, false)) instantiatedConnector->Get<Animator>().Trigger("Show");
 }
 
@@ -173,7 +179,7 @@ void UILayoutState::Close() {
 }
 
 void UILayoutState::RemoveLayout() {
-  if (!uiTemplateResource.empty() && setTemplateToNull()) uiTemplate = nullptr;
+  if (!GetPathToTemplate().empty() && setTemplateToNull()) uiTemplate = nullptr;
 
   const Ref<UIConnector> leaving = std::exchange(instantiatedConnector, nullptr);
   const Ref<SceneObject> layout = std::exchange(instantiatedTemplate, nullptr);

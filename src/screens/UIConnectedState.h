@@ -3,6 +3,7 @@
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <typeinfo>
 
 #include "engine/Content.h"
@@ -37,7 +38,11 @@ class UILayoutState : public State {
 
   // The same for a button that leads away: once, however many fingers press however often.
   void Leave(Action then);
+  bool IsLeaving() const { return isLeaving; }
   void Close();  // hides and closes this screen
+
+  // Calls one of the screen's operations, for who knows no more of it than its name.
+  void Perform(std::string_view operation);
 
   void PrepareState() override;  // reads the layout ahead of time
   virtual std::string GetPathToTemplate() const { return uiTemplateResource; }

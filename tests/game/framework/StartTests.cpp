@@ -27,7 +27,7 @@ TEST_CASE("each screen that is still to come opens above the garden, and closes 
     screens.PushState(state->GetType());
     garden.app.Play(0.1);
     CHECK(screens.currentState() == state.Get());
-    const auto& popup = dynamic_cast<SolitaireState<GenericPopupConnector>&>(*state);
+    const auto& popup = dynamic_cast<SolitaireState<GenericPopupStateConnector>&>(*state);
     popup.connector()->acceptButton->Press();
     dynamic_cast<IClosableUIState&>(*state).CloseStateOnSystemButton();  // the garden stays open
     garden.app.Play(1);

@@ -6,7 +6,7 @@
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "mechanics/StreakManager.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 #include "presentation/TweeningManager.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/Particles.h"
 #include "engine/Scenes.h"
 #include "presentation/CoinsEffect.h"
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 
 TEST_CASE("every coin of a burst ends at the purse, and none stays there") {
   TestApp app({Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});

@@ -1,4 +1,4 @@
-#include "presentation/PositionVariables.h"
+#include "framework/PositionVariables.h"
 
 #include "engine/Animator.h"
 
