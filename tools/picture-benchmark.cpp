@@ -1,5 +1,5 @@
-// How long a frame takes in which all moves: a board of 60 cards over a background, with ten labels.
-// Or, with the name of a scene, what there is to be seen after its first seconds:
+// How long a frame takes in which all moves: a board of 60 cards over a background, with ten
+// labels. Or, with the name of a scene, what there is to be seen after its first seconds:
 // picture-benchmark Initial 3
 
 #include <GLES3/gl3.h>

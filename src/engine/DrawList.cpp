@@ -90,6 +90,7 @@ void CutShape(std::vector<DrawList::Corner>& shape, Vec3 side) {
 void DrawList::Begin() {
   corners_.clear();
   shapes_.clear();
+  hidden_.clear();
   batchCount_ = 0;
   for (Batch& batch : batches_) batch.texture.reset();
   stencil_ = {};
@@ -141,7 +142,29 @@ void DrawList::AddRegion(
       .placeTo = Vec2(to.x, from.y) / picture.pageSize,
       .color = packed,
   };
+  const bool isPlain = !material && clips_.empty() && !stencil_.mask && packed >> 24 == 255;
+  if (picture.opaque && isPlain && CoversScreen(quad)) HideAll();
   AddQuads(picture.texture, {&quad, 1});
+}
+
+bool DrawList::CoversScreen(const Quad& quad) const {
+  const Mat4 toScreen = view_.projection * matrix;
+  const Vec2 from = OnScreen(Project(toScreen, Vec3(quad.from, 0)));
+  const Vec2 to = OnScreen(Project(toScreen, Vec3(quad.to, 0)));
+  const Vec2 lowerRight = OnScreen(Project(toScreen, Vec3(quad.to.x, quad.from.y, 0)));
+  constexpr float nearly = 1e-3f;  // half a pixel of 1000
+  const bool isUpright = glm::distance(lowerRight, Vec2(to.x, from.y)) < nearly;
+  const Vec2 low = glm::min(from, to), high = glm::max(from, to);
+  return isUpright && std::max(low.x, low.y) < nearly - 1 && std::min(high.x, high.y) > 1 - nearly;
+}
+
+void DrawList::HideAll() {
+  const auto isMask = [](const Batch& batch) { return batch.kind != Batch::Kind::Draw; };
+  if (std::ranges::any_of(Batches(), isMask)) return;  // what comes next may need them
+  for (const Batch& batch : Batches()) hidden_.push_back(batch.texture);
+  corners_.clear();
+  shapes_.clear();
+  batchCount_ = 0;
 }
 
 void DrawList::AddSliced(const Picture& picture, Rect place, Color color, float scale) {

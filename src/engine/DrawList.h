@@ -114,6 +114,8 @@ class DrawList {
   std::span<const Batch> Batches() const { return {batches_.data(), batchCount_}; }
   std::span<const Corner> Corners() const { return corners_; }
   std::span<const DrawnShape> Shapes() const { return shapes_; }  // in the order of drawing
+  // Of what lies behind a picture over the whole screen, and so isn't drawn. It may come to light.
+  std::span<const std::shared_ptr<Texture>> HiddenTextures() const { return hidden_; }
 
  private:
   // An upright rectangle in the object's space, and what its lower left and upper right ends show.
@@ -130,6 +132,8 @@ class DrawList {
   using ClipSides = std::array<Vec3, 4>;  // what lies on their positive side is seen
 
   void AddRegion(const Picture& picture, Rect place, Vec2 pageFrom, Vec2 pageTo, uint32_t packed);
+  bool CoversScreen(const Quad& quad) const;
+  void HideAll();
   void AddQuads(const std::shared_ptr<Texture>& texture, std::span<const Quad> quads);
   void AddShapes(const std::shared_ptr<Texture>& texture, std::span<const Corner> corners,
       std::span<const uint16_t> indices, int cornersPerShape);
@@ -151,6 +155,7 @@ class DrawList {
   uint64_t changes_ = 0;        // of what looks different in each frame
   std::vector<Batch> batches_;  // the first batchCount_ are in use; the rest keep their memory
   size_t batchCount_ = 0;
+  std::vector<std::shared_ptr<Texture>> hidden_;
   Stencil stencil_;
   std::vector<ClipSides> clips_;
   std::vector<PushedMask> masks_;

@@ -3,7 +3,6 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
-#include <bit>
 #include <cstddef>
 #include <stdexcept>
 
@@ -20,7 +19,9 @@ namespace {
 // Textures are handed over in a place where no shader looks.
 constexpr int shaderUnits = 7, uploadUnit = 7;
 
-constexpr int mostReduced = 3;  // halvings: below that, neighbours in an atlas would shine in
+// Of content. A level and the garden, each with its way into the other, fit in.
+constexpr size_t mostTextureBytes = 135 << 20;
+constexpr int mostHandedOver = 3;  // in a frame, of what is read ahead
 
 constexpr const char* vertexCode = R"(
 layout(location = 0) in vec4 cornerPosition;
@@ -129,8 +130,29 @@ void Gpu::EndFrame() {
 
 // ---- Textures
 
+void Gpu::Tend(std::vector<std::shared_ptr<Texture>> textures) {
+  // What was read ahead is handed over a little at a time, while nobody waits for it.
+  int handedOver = 0;
+  for (const auto& texture : textures) {
+    if (handedOver < mostHandedOver && texture->IsFetched()) Upload(*texture), ++handedOver;
+  }
+
+  // When they take too much room, those leave that were wanted the longest ago.
+  size_t bytes = 0;
+  for (const auto& texture : textures) bytes += texture->Bytes();
+  std::ranges::sort(textures, {}, &Texture::WantedAt);
+  for (const auto& texture : textures) {
+    if (bytes <= mostTextureBytes || texture->WantedAt() == App::Current().realNow) return;
+    bytes -= texture->Bytes();
+    texture->Unload();
+  }
+}
+
 GpuTexture& Gpu::Upload(Texture& texture) {
-  if (!texture.gpu_ || texture.gpuOwner_.lock() != unused_) {
+  if (texture.gpuOwner_.lock() != unused_) texture.gpu_ = nullptr;
+  if (!texture.gpu_) {
+    const auto sizes =
+        texture.kind_ == Texture::Kind::Colors ? texture.TakeSizes() : Texture::Sizes();
     texture.gpuOwner_ = unused_;
     texture.gpu_ = std::shared_ptr<GpuTexture>(
         new GpuTexture, [unused = std::weak_ptr(unused_)](GpuTexture* old) {
@@ -143,15 +165,13 @@ GpuTexture& Gpu::Upload(Texture& texture) {
     glBindTexture(GL_TEXTURE_2D, made.texture);
 
     if (texture.kind_ == Texture::Kind::Colors) {
-      const Pixels pixels = texture.TakePixels();
-      texture.width_ = pixels.width;
-      texture.height_ = pixels.height;
-      const unsigned longestSide = std::max(pixels.width, pixels.height);
-      const int sizes = std::min<int>(std::bit_width(longestSide), mostReduced + 1);
-      glTexStorage2D(GL_TEXTURE_2D, sizes, GL_RGBA8, pixels.width, pixels.height);
-      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, pixels.width, pixels.height, GL_RGBA,
-          GL_UNSIGNED_BYTE, pixels.bytes.data());
-      glGenerateMipmap(GL_TEXTURE_2D);
+      texture.width_ = sizes[0].width;
+      texture.height_ = sizes[0].height;
+      glTexStorage2D(GL_TEXTURE_2D, sizes.size(), GL_RGBA8, texture.width_, texture.height_);
+      for (size_t i = 0; i < sizes.size(); ++i) {
+        glTexSubImage2D(GL_TEXTURE_2D, i, 0, 0, sizes[i].width, sizes[i].height, GL_RGBA,
+            GL_UNSIGNED_BYTE, sizes[i].bytes.data());
+      }
       SetFilters(true);
     } else if (texture.kind_ == Texture::Kind::Mask) {
       const std::vector<uint8_t> empty(size_t(texture.width_) * texture.height_);
@@ -310,6 +330,7 @@ void Gpu::Begin(const std::shared_ptr<Texture>& target, Vec2 pixels) {
   const unsigned framebuffer = target ? Upload(*target).framebuffer : 0;
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   glViewport(0, 0, pixels.x, pixels.y);
+  glDisable(GL_SCISSOR_TEST);  // a failure may have left it on
   pixels_ = pixels;
   upwards_ = target ? -1 : 1;
 }
@@ -341,8 +362,9 @@ void Gpu::DrawAreas(const DrawList& list, std::span<const Vec4> areas, Color bac
 
 void Gpu::HandOver(const DrawList& list) {
   for (const DrawList::Batch& batch : list.Batches()) {
-    if (batch.texture) batch.texture->drawnAt_ = App::Current().realNow;
+    if (batch.texture) batch.texture->FetchSoon();  // all that is missing at the same time
   }
+  for (const std::shared_ptr<Texture>& texture : list.HiddenTextures()) texture->FetchSoon();
   const auto corners = list.Corners();
   glBufferData(GL_ARRAY_BUFFER, corners.size_bytes(), corners.data(), GL_STREAM_DRAW);
   std::vector<uint32_t> indices;

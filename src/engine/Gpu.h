@@ -25,7 +25,9 @@ class Gpu {
       const std::shared_ptr<Texture>& to, Vec2 pixels);
   void Show(const std::shared_ptr<Texture>& target);  // in the window, which is as large
   Pixels Read();                                      // of what has been drawn into
-  void EndFrame();                                    // frees what nobody draws from any more
+  // Once a frame: what was read ahead comes, what takes too much room goes.
+  void Tend(std::vector<std::shared_ptr<Texture>> textures);
+  void EndFrame();  // frees what nobody draws from any more
 
   int drawCalls = 0, triangles = 0;
 

@@ -21,9 +21,10 @@ struct StoredPicture {
   Vec2 page{0}, offset{0}, pivot{0.5f, 0.5f};
   Vec4 slice{0};
   std::vector<std::string> layers;
-  bool hidden = false;
+  bool opaque = false, hidden = false;
 };
-DESCRIBE_RECORD(StoredPicture, file, x, y, w, h, scale, page, offset, pivot, slice, layers, hidden)
+DESCRIBE_RECORD(
+    StoredPicture, file, x, y, w, h, scale, page, offset, pivot, slice, layers, opaque, hidden)
 
 // The pictures of one source of content, with the files that they lie in.
 struct SourcePictures {
@@ -78,7 +79,6 @@ std::unique_ptr<Picture> Picture::Load(const std::string& name) {
 
   auto picture = std::make_unique<Picture>();
   picture->texture = stored->TextureOf(entry.file);
-  if (App::Current().draw) picture->texture->FetchSoon();
 
   picture->pixels = {entry.x, entry.y, entry.w, entry.h};
   picture->pageSize = entry.page;
@@ -89,14 +89,23 @@ std::unique_ptr<Picture> Picture::Load(const std::string& name) {
   picture->pixelsPerArtUnit = entry.scale;
   picture->pixelsPerUnit = entry.scale * artUnitsPerUnit;
   picture->layers = entry.layers;
+  picture->opaque = entry.opaque;
   picture->hidden = entry.hidden;
   return picture;
 }
 
 void Picture::UnloadUnused(double seconds) {
-  for (const SourcePictures& source : App::State<StoredPictures>().sources) {
-    for (const auto& [file, texture] : source.textures) texture->UnloadIfUnused(seconds);
+  for (const auto& texture : ContentTextures()) {
+    if (App::Current().realNow - texture->WantedAt() >= seconds) texture->Unload();
   }
+}
+
+std::vector<std::shared_ptr<Texture>> Picture::ContentTextures() {
+  std::vector<std::shared_ptr<Texture>> textures;
+  for (const SourcePictures& source : App::State<StoredPictures>().sources) {
+    for (const auto& [file, texture] : source.textures) textures.push_back(texture);
+  }
+  return textures;
 }
 
 std::unique_ptr<Picture> Picture::Of(std::shared_ptr<Texture> texture, Vec2 pivot) {

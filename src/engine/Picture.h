@@ -31,9 +31,10 @@ class Picture : public Asset {
   static std::unique_ptr<Picture> Load(const std::string& name);  // throws when there is none
   static bool Exists(const std::string& name);
 
-  // Content's textures that nobody has drawn for so long leave the graphics memory until they are
+  // Content's textures that nobody has wanted for so long leave the graphics memory until they are
   // drawn again.
   static void UnloadUnused(double seconds);
+  static std::vector<std::shared_ptr<Texture>> ContentTextures();  // that were ever asked for
 
   // A whole texture, or a part of it (in pixels, from its upper left corner), at run time. It shows
   // 100 pixels a world unit, and on a canvas one pixel an art unit. Whoever makes it keeps it.
@@ -51,6 +52,7 @@ class Picture : public Asset {
   Vec2 pageOffset{0};      // of the stored pixels on the page, from its upper left corner
   Vec2 pivot{0.5f, 0.5f};  // 0 to 1 of the page, from its lower left corner
   SliceBorder slice;
+  bool opaque = false;  // nothing shines through anywhere
   float pixelsPerArtUnit = 1;
   float pixelsPerUnit = 100;
 

@@ -16,6 +16,10 @@
 #include "engine/SpriteMask.h"
 #include "engine/Window.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace {
 
 struct DebugLine {
@@ -394,13 +398,20 @@ void Renderer::Drawing::DrawChanges(Color background) {
   const bool isKnown = shown.texture == screen.now->number && shown.background == background;
   const auto areas =
       isKnown ? ChangedAreas(shown.shapes, list.Shapes()) : std::vector<Vec4>{{-1, -1, 1, 1}};
+  shown.texture = 0;  // if it fails, the next picture is drawn as a whole
   gpu.DrawAreas(list, areas, background);
   shown.texture = screen.now->number;
   shown.background = background;
   shown.shapes.assign(list.Shapes().begin(), list.Shapes().end());
 }
 
-Renderer::Renderer(Window& window) : window_(window), drawing_(std::make_unique<Drawing>()) {}
+Renderer::Renderer(Window& window) : window_(window), drawing_(std::make_unique<Drawing>()) {
+#ifdef __GLIBC__
+  // What is as large as a picture goes back to the system at once. Else the gaps that pictures
+  // leave behind would grow with each level.
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
+}
 Renderer::~Renderer() = default;
 
 void Renderer::Attach(App& app) {
@@ -428,6 +439,7 @@ void Renderer::Draw(App& app) {
   }
   drawing.DrawScreen(onScreen, window_.PixelSize());
   if (!window_.IsHidden()) gpu.Show(drawing.screen.now);
+  gpu.Tend(::Picture::ContentTextures());
   gpu.EndFrame();
   figures = {
       gpu.drawCalls, gpu.triangles, std::chrono::duration<double>(Clock::now() - start).count()};

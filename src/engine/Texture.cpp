@@ -1,5 +1,11 @@
 #include "engine/Texture.h"
 
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
 #include "engine/App.h"
 #include "engine/Log.h"
 
@@ -15,14 +21,87 @@ Pixels MultipliedByAlpha(Pixels pixels) {
   return pixels;
 }
 
-Pixels ReadFile(const ContentSource& source, const std::string& file) {
+// The mean of four pixels each. Colours are multiplied by their alpha, so no part needs another.
+Pixels Halved(const Pixels& pixels) {
+  Pixels half(std::max(pixels.width / 2, 1), std::max(pixels.height / 2, 1));
+  const size_t right = pixels.width > 1 ? 4 : 0;
+  const size_t below = pixels.height > 1 ? 4 * size_t(pixels.width) : 0;
+  for (int y = 0; y < half.height; ++y) {
+    const uint8_t* from = pixels.At(0, 2 * y);
+    uint8_t* to = half.At(0, y);
+    for (int x = 0; x < half.width; ++x, from += 8, to += 4) {
+      for (int part = 0; part < 4; ++part) {
+        const uint8_t* at = from + part;
+        to[part] = (at[0] + at[right] + at[below] + at[right + below] + 2) / 4;
+      }
+    }
+  }
+  return half;
+}
+
+std::vector<Pixels> WithSmallerSizes(Pixels pixels) {
+  constexpr size_t most = 4;  // below that, neighbours in an atlas would shine in
+  std::vector<Pixels> sizes{MultipliedByAlpha(std::move(pixels))};
+  while (sizes.size() < most && std::max(sizes.back().width, sizes.back().height) > 1) {
+    sizes.push_back(Halved(sizes.back()));
+  }
+  return sizes;
+}
+
+std::vector<Pixels> ReadFile(const ContentSource& source, const std::string& file) {
   const auto bytes = source.Read(file);
   if (!bytes) LogError("The picture file " + file + " is missing");
   auto pixels = bytes ? DecodePixels(*bytes, file) : std::nullopt;
-  return MultipliedByAlpha(pixels ? std::move(*pixels) : Pixels(1, 1, {1, 0, 1, 1}));
+  return WithSmallerSizes(pixels ? std::move(*pixels) : Pixels(1, 1, {1, 0, 1, 1}));
 }
 
 }  // namespace
+
+// Threads that read files beside the game. Only a few: a picture takes its room twice until the
+// graphics card has it.
+class Texture::Readers {
+ public:
+  Readers() {
+    constexpr int most = 3;
+    for (int i = 0; i < most; ++i) {
+      threads_.emplace_back([this, logger = App::Current().logger](const std::stop_token& stop) {
+        Logger::MakeCurrent(logger.get());
+        while (const auto reading = WaitForNext(stop)) (*reading)();
+      });
+    }
+  }
+
+  void Add(const std::shared_ptr<Reading>& reading) {
+    const std::lock_guard lock(mutex_);
+    waiting_.push_back(reading);
+    wakes_.notify_one();
+  }
+
+  // The game can't go on without it: who waits reads it himself, unless somebody has begun.
+  void ReadNow(const std::shared_ptr<Reading>& reading) {
+    std::unique_lock lock(mutex_);
+    const auto isIt = [&](const std::weak_ptr<Reading>& other) { return other.lock() == reading; };
+    const bool isWaiting = std::erase_if(waiting_, isIt) > 0;
+    lock.unlock();
+    if (isWaiting) (*reading)();
+  }
+
+ private:
+  std::shared_ptr<Reading> WaitForNext(const std::stop_token& stop) {
+    std::unique_lock lock(mutex_);
+    while (wakes_.wait(lock, stop, [this] { return !waiting_.empty(); })) {
+      const auto next = waiting_.front().lock();
+      waiting_.pop_front();
+      if (next) return next;  // else nobody wants it any more
+    }
+    return nullptr;
+  }
+
+  std::mutex mutex_;
+  std::condition_variable_any wakes_;
+  std::deque<std::weak_ptr<Reading>> waiting_;
+  std::vector<std::jthread> threads_;  // the last member: they end before the rest goes
+};
 
 std::shared_ptr<Texture> Texture::FromFile(Files::Source source, std::string file) {
   auto texture = std::make_shared<Texture>(0, 0);
@@ -33,9 +112,9 @@ std::shared_ptr<Texture> Texture::FromFile(Files::Source source, std::string fil
 
 std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels) {
   auto texture = std::make_shared<Texture>(pixels.width, pixels.height);
-  std::promise<Pixels> ready;
-  ready.set_value(MultipliedByAlpha(std::move(pixels)));
-  texture->pixels_ = ready.get_future();
+  std::promise<Sizes> ready;
+  ready.set_value(WithSmallerSizes(std::move(pixels)));
+  texture->sizes_ = ready.get_future();
   return texture;
 }
 
@@ -57,17 +136,36 @@ std::shared_ptr<Texture> Texture::Mask(int width, int height) {
 }
 
 void Texture::FetchSoon() {
-  if (file_.empty() || gpu_ || pixels_.valid()) return;
-  // The App may end before it is done.
-  pixels_ = std::async(
-      std::launch::async, [source = source_, file = file_] { return ReadFile(*source, file); });
+  wantedAt_ = App::Current().realNow;
+  if (file_.empty() || gpu_ || sizes_.valid()) return;
+  reading_ = std::make_shared<Reading>(
+      [source = source_, file = file_] { return ReadFile(*source, file); });
+  sizes_ = reading_->get_future();
+  App::State<Readers>().Add(reading_);
 }
 
-void Texture::UnloadIfUnused(double seconds) {
-  if (!file_.empty() && App::Current().realNow - drawnAt_ >= seconds) gpu_.reset();
+bool Texture::IsFetched() const {
+  return sizes_.valid() && sizes_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
-Pixels Texture::TakePixels() { return pixels_.valid() ? pixels_.get() : ReadFile(*source_, file_); }
+Texture::Sizes Texture::TakeSizes() {
+  FetchSoon();
+  if (reading_) App::State<Readers>().ReadNow(reading_);
+  reading_ = nullptr;
+  return sizes_.get();
+}
+
+void Texture::Unload() {
+  if (file_.empty()) return;
+  gpu_ = nullptr;
+  reading_ = nullptr;
+  sizes_ = {};
+}
+
+size_t Texture::Bytes() const {
+  const size_t pixels = size_t(width_) * height_;
+  return gpu_ ? 4 * (pixels + pixels / 3) : 0;  // with its smaller sizes
+}
 
 void Texture::WriteMask(int x, int y, int width, int height, std::vector<uint8_t> bytes) {
   changes_.push_back({x, y, width, height, std::move(bytes)});

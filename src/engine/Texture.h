@@ -4,6 +4,7 @@
 #include <future>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/Files.h"
 #include "engine/Pixels.h"
@@ -14,7 +15,7 @@ struct GpuTexture;
 // drawn, so a texture can be made and passed on without a window.
 class Texture {
  public:
-  // A picture file of content, "art/cards-1.png": read when it is first drawn, or in the background
+  // A picture file of content, "art/cards-1.png": read when it is first drawn, or beside the game
   // after FetchSoon. Until then its size is unknown (0).
   static std::shared_ptr<Texture> FromFile(Files::Source source, std::string file);
   static std::shared_ptr<Texture> FromPixels(Pixels pixels);
@@ -31,13 +32,16 @@ class Texture {
   const uint64_t number = ++made_;  // no other one ever has it
   int Width() const { return width_; }
   int Height() const { return height_; }
+  // A file that is wanted now or soon. It is read beside the game, then handed to the graphics card
+  // while nobody waits for it.
   void FetchSoon();
 
   bool IsTarget() const { return kind_ == Kind::Target; }
-  bool IsLoaded() const { return bool(gpu_); }  // it lies in the graphics memory
-  // One from a file that nobody has drawn for so long leaves the graphics memory. When it is drawn
-  // again, it is read again.
-  void UnloadIfUnused(double seconds);
+  bool IsFetched() const;                        // it only waits for the graphics card
+  bool IsLoaded() const { return bool(gpu_); }   // it lies in the graphics memory
+  size_t Bytes() const;                          // that it takes there
+  double WantedAt() const { return wantedAt_; }  // the last time, in real time of the App
+  void Unload();                                 // a file; when it is drawn again, it is read again
 
   // Replaces a part of a mask: shown from the next frame on.
   void WriteMask(int x, int y, int width, int height, std::vector<uint8_t> bytes);
@@ -55,10 +59,15 @@ class Texture {
   Kind kind_ = Kind::Colors;
   Files::Source source_;
   std::string file_;
-  Pixels TakePixels();
-  std::future<Pixels> pixels_;   // until they are on the graphics card
+  // The whole picture, then each half as large as the one before.
+  using Sizes = std::vector<Pixels>;
+  using Reading = std::packaged_task<Sizes()>;
+  class Readers;
+  Sizes TakeSizes();
+  std::shared_ptr<Reading> reading_;  // of a file, until it is on the graphics card
+  std::future<Sizes> sizes_;
   std::vector<Change> changes_;  // of a mask
   std::shared_ptr<GpuTexture> gpu_;
   std::weak_ptr<void> gpuOwner_;  // the card that it lies on
-  double drawnAt_ = 0;            // real time of the App
+  double wantedAt_ = 0;
 };

@@ -62,6 +62,23 @@ TEST_CASE("what moves, goes or comes to the front leaves no trace of how it was"
   CHECK(stage.Draw().bytes == stage.camera.Photograph(320, 180).bytes);
 }
 
+TEST_CASE("what lies behind a picture over the whole screen is there when that goes") {
+  TestStage stage;
+  Sprite& card = stage.Show("cards/sA", {0, 0, 0});
+  const Pixels before = stage.Draw();
+  Sprite& hedge = stage.Show("scenes/loading#still", {0, 0, -1});
+  const int alone = (stage.Draw(), stage.figures.drawCalls);
+  CHECK(alone == 1);
+
+  card.color.a = 0.5f;
+  hedge.Owner().SetAngles({0, 0, 30});  // its corners let the background through
+  stage.Draw();
+  CHECK(stage.figures.drawCalls == 2);
+  card.color.a = 1;
+  hedge.Owner().Destroy();
+  CHECK(stage.Draw().bytes == before.bytes);
+}
+
 TEST_CASE("a card that turns over shows its back, then its face") {
   TestStage stage;
   stage.camera.orthographicSize = 1.25f;

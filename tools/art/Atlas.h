@@ -7,10 +7,11 @@
 #include "Image.h"
 
 // A large picture that is filled with small ones from the top down. Each keeps a border of its own
-// edge pixels around it, so that smooth scaling never picks up a neighbour's colour.
+// edge pixels around it, so that smooth scaling never picks up a neighbour's colour. The game loads
+// an atlas as a whole: the smaller they are, the less it holds that nobody sees.
 class Atlas {
  public:
-  static constexpr int size = 2048;
+  static constexpr int size = 1024;
   static constexpr int border = 2;
 
   struct Place {

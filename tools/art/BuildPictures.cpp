@@ -107,7 +107,8 @@ std::map<std::string, Image> Pack(std::vector<Drawn>& all) {
   std::map<std::string, Image> files;
   std::map<std::string, std::vector<Drawn*>> groups;
   for (Drawn& drawn : all) {
-    const bool isLarge = std::max(drawn.image.width, drawn.image.height) > Atlas::size / 2;
+    const int longest = std::max(drawn.image.width, drawn.image.height);
+    const bool isLarge = longest + 4 * Atlas::border > Atlas::size;
     if (!isLarge && !drawn.picture.tiles) {
       groups[AtlasGroup(drawn)].push_back(&drawn);
       continue;
@@ -142,6 +143,10 @@ std::map<std::string, Image> Pack(std::vector<Drawn>& all) {
   return files;
 }
 
+bool IsOpaque(const Image& image) {
+  return std::ranges::all_of(image.pixels, [](uint32_t pixel) { return pixel >> 24 == 255; });
+}
+
 std::string Row(const Drawn& drawn) {
   const Picture& picture = drawn.picture;
   std::string row =
@@ -154,6 +159,7 @@ std::string Row(const Drawn& drawn) {
   const auto& slice = picture.slice;
   if (std::any_of(std::begin(slice), std::end(slice), std::identity()))
     row += fmt::format(R"(, "slice": [{}])", fmt::join(slice, ", "));
+  if (IsOpaque(drawn.image)) row += R"(, "opaque": true)";
   if (picture.hidden) row += R"(, "hidden": true)";
   if (!picture.layers.empty())
     row += fmt::format(R"(, "layers": ["{}"])", fmt::join(picture.layers, R"(", ")"));
