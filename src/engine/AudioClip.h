@@ -1,6 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
 #include <vector>
 
 #include "engine/Content.h"
@@ -20,6 +23,25 @@ class AudioClip : public Asset {
 
  private:
   mutable float length_ = -1;  // the file is opened when somebody asks
+};
+
+// Decodes a recording piece by piece, for those that are too long to lie in memory as a whole. Any
+// thread may use one. Throws a sentence when the file is missing or damaged.
+class AudioReader {
+ public:
+  AudioReader(const Files& files, const std::string& clipName);
+  ~AudioReader();
+
+  void GoTo(double seconds);
+  size_t Read(std::span<int16_t> values);  // how many there were; 0 at the end
+  double Length();                         // in seconds
+
+  int channels = 0;  // 1 or 2; their values come in turn
+  int rate = 0;      // a second
+
+ private:
+  struct Vorbis;
+  std::unique_ptr<Vorbis> vorbis_;
 };
 
 // A decoded recording.

@@ -10,6 +10,7 @@
 #include <future>
 #include <map>
 #include <string>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/AudioSource.h"
@@ -18,7 +19,9 @@
 namespace {
 
 constexpr int memoryRate = 44100;
-constexpr float longClip = 2;  // seconds: from here on a clip is loaded beside the game
+// Seconds from which on a clip is loaded beside the game, and from which on it is too long for
+// that: a minute of music would take ten megabytes.
+constexpr float longClip = 2, endlessClip = 20;
 // Seconds that a sound may begin late and still be heard from its attack. Later it joins in where
 // it would be by now, as music does that had to be decoded first.
 constexpr float latestAttack = 0.5f;
@@ -43,6 +46,61 @@ ALuint LoadRecording(const Files& files, const std::string& clip, ALCcontext* co
   return number;
 }
 
+// Feeds a voice with a long recording, a little ahead of what is heard.
+class Stream {
+ public:
+  Stream(const Files& files, const std::string& clip, double start) : reader_(files, clip) {
+    reader_.GoTo(start);
+    alGenBuffers(static_cast<ALsizei>(empty_.size()), empty_.data());
+  }
+  Stream(const Stream&) = delete;
+  ~Stream() { alDeleteBuffers(static_cast<ALsizei>(empty_.size()), empty_.data()); }
+
+  // A piece at a time: once a frame is often enough.
+  void Feed(ALuint voice, bool isLoop) {
+    TakeBack(voice, AL_BUFFERS_PROCESSED);
+    if (empty_.empty()) return;
+    const std::vector<int16_t> values = NextPiece(isLoop);
+    if (values.empty()) return;
+    alBufferData(empty_.back(), reader_.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
+        values.data(), static_cast<ALsizei>(values.size() * sizeof(int16_t)), reader_.rate);
+    alSourceQueueBuffers(voice, 1, &empty_.back());
+    empty_.pop_back();
+  }
+
+  void Leave(ALuint voice) {
+    alSourceStop(voice);
+    TakeBack(voice, AL_BUFFERS_QUEUED);
+  }
+
+ private:
+  void TakeBack(ALuint voice, ALenum which) {
+    ALint count = 0;
+    alGetSourcei(voice, which, &count);
+    const size_t former = empty_.size();
+    empty_.resize(former + count);
+    alSourceUnqueueBuffers(voice, count, empty_.data() + former);
+  }
+
+  std::vector<int16_t> NextPiece(bool isLoop) {
+    std::vector<int16_t> values(reader_.rate / piecesASecond * reader_.channels);
+    size_t count = 0;
+    for (bool isAtStart = false; count < values.size();) {
+      const size_t more = reader_.Read(std::span(values).subspan(count));
+      count += more;
+      if (more > 0) continue;
+      if (!isLoop || std::exchange(isAtStart, true)) break;
+      reader_.GoTo(0);
+    }
+    values.resize(count);
+    return values;
+  }
+
+  static constexpr int piecesASecond = 10;
+  AudioReader reader_;
+  std::vector<ALuint> empty_ = std::vector<ALuint>(15);
+};
+
 }  // namespace
 
 class Speakers::Device {
@@ -58,7 +116,7 @@ class Speakers::Device {
   struct Recording {
     ALuint number = 0;
     std::future<ALuint> loading;
-    bool isLong = false;
+    bool isLong = false, isEndless = false;  // each voice reads an endless one by itself
   };
 
   struct Voice {
@@ -68,6 +126,7 @@ class Speakers::Device {
     std::string clip;
     // For a frame, before it stops or pauses: cut off at once, it would click.
     bool isSilent = false;
+    std::unique_ptr<Stream> stream;  // of an endless one
   };
 
   void Open();
@@ -81,6 +140,8 @@ class Speakers::Device {
   static bool IsToBeHeard(const AudioSource& source);
   void Begin(AudioSource& source, Recording& recording);
   bool Continue(Voice& voice);  // false when it is over
+  static void Feed(Voice& voice);
+  static void End(Voice& voice);
   static void SetSound(const Voice& voice);
 
   const Output output_;
@@ -123,16 +184,16 @@ void Speakers::Device::Open() {
 void Speakers::Device::Close() {
   if (context_) {
     alcMakeContextCurrent(context_);
-    for (const Voice& voice : voices_) alDeleteSources(1, &voice.number);
+    std::ranges::for_each(voices_, End);
+    voices_.clear();
     for (auto& [clip, recording] : recordings_) {
       if (recording.loading.valid()) recording.loading.wait();  // it needs the context
-      if (IsReady(recording)) alDeleteBuffers(1, &recording.number);
+      if (IsReady(recording) && recording.number) alDeleteBuffers(1, &recording.number);
     }
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context_);
   }
   if (device_) alcCloseDevice(device_);
-  voices_.clear();
   recordings_.clear();
   context_ = nullptr;
   device_ = nullptr;
@@ -158,6 +219,8 @@ Speakers::Device::Recording& Speakers::Device::RecordingOf(const AudioClip& clip
 
   if (clip.Length() == 0) return recording;  // the log says why
   recording.isLong = clip.Length() > longClip;
+  recording.isEndless = clip.Length() > endlessClip;
+  if (recording.isEndless) return recording;
   const bool atOnce = !recording.isLong || output_ == Output::Memory;
   recording.loading = std::async(atOnce ? std::launch::deferred : std::launch::async, LoadRecording,
       App::Current().files, clip.name, context_);
@@ -165,6 +228,7 @@ Speakers::Device::Recording& Speakers::Device::RecordingOf(const AudioClip& clip
 }
 
 bool Speakers::Device::IsReady(Recording& recording) {
+  if (recording.isEndless) return true;
   if (!recording.loading.valid()) return recording.number;
   if (recording.loading.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) {
     return false;
@@ -177,7 +241,6 @@ bool Speakers::Device::IsReady(Recording& recording) {
   return recording.number;
 }
 
-// A minute of music takes ten megabytes.
 void Speakers::Device::DropUnusedMusic() {
   std::erase_if(recordings_, [this](const auto& entry) {
     const auto& [clip, recording] = entry;
@@ -204,7 +267,7 @@ void Speakers::Device::Follow(App& app) {
 
   std::erase_if(voices_, [this](Voice& voice) {
     if (Continue(voice)) return false;
-    alDeleteSources(1, &voice.number);
+    End(voice);
     return true;
   });
 
@@ -227,29 +290,58 @@ bool Speakers::Device::IsToBeHeard(const AudioSource& source) {
 }
 
 void Speakers::Device::Begin(AudioSource& source, Recording& recording) {
-  Voice voice{0, source, source.starts_, source.playing_->name};
+  Voice voice{
+      .number = 0, .source = source, .start = source.starts_, .clip = source.playing_->name};
   source.heardStarts_ = source.starts_;
   alGetError();  // what went wrong before is no matter here
   alGenSources(1, &voice.number);
   if (alGetError() != AL_NO_ERROR) return;  // more voices than the device has
 
-  alSourcei(voice.number, AL_BUFFER, static_cast<ALint>(recording.number));
+  const float start = source.Time() > latestAttack ? source.Time() : 0;
+  if (recording.isEndless) {
+    try {
+      voice.stream = std::make_unique<Stream>(App::Current().files, voice.clip, start);
+    } catch (const std::exception& error) {
+      LogError(error.what());
+      return End(voice);
+    }
+    Feed(voice);
+  } else {
+    alSourcei(voice.number, AL_BUFFER, static_cast<ALint>(recording.number));
+    alSourcef(voice.number, AL_SEC_OFFSET, start);
+  }
   alSourcei(voice.number, AL_SOURCE_RELATIVE, AL_TRUE);
   alSourcef(voice.number, AL_MAX_GAIN, 16);
   alSourcef(voice.number, AL_PITCH, source.startedPitch_);
   SetSound(voice);
-  if (source.Time() > latestAttack) alSourcef(voice.number, AL_SEC_OFFSET, source.Time());
-  voices_.push_back(voice);
+  voices_.push_back(std::move(voice));
+}
+
+void Speakers::Device::Feed(Voice& voice) {
+  try {
+    voice.stream->Feed(voice.number, voice.source->loop);
+  } catch (const std::exception& error) {
+    LogError(error.what());
+    voice.source->Stop();
+  }
+}
+
+void Speakers::Device::End(Voice& voice) {
+  if (voice.stream) voice.stream->Leave(voice.number);
+  alDeleteSources(1, &voice.number);
 }
 
 bool Speakers::Device::Continue(Voice& voice) {
   ALint state = 0;
   alGetSourcei(voice.number, AL_SOURCE_STATE, &state);
-  if (state == AL_STOPPED) return false;
-
   const AudioSource* source = voice.source.Get();
-  const bool isOver =
-      !source || source->starts_ != voice.start || source->state_ == AudioSource::State::Stopped;
+  const bool isPlaying = source && source->starts_ == voice.start && source->IsPlaying();
+  if (state == AL_STOPPED && !(voice.stream && isPlaying)) return false;
+
+  // A stream may have read on into a round that isn't to be heard any more.
+  const bool isOver = !source || source->starts_ != voice.start ||
+                      source->state_ == AudioSource::State::Stopped ||
+                      (voice.stream && !isPlaying && source->state_ != AudioSource::State::Paused);
   if (isOver || source->state_ == AudioSource::State::Paused) {
     alSourcef(voice.number, AL_GAIN, 0);
     if (voice.isSilent && isOver) return false;
@@ -260,7 +352,8 @@ bool Speakers::Device::Continue(Voice& voice) {
 
   voice.isSilent = false;
   SetSound(voice);
-  if (state == AL_PAUSED) alSourcePlay(voice.number);
+  if (voice.stream) Feed(voice);
+  if (state != AL_PLAYING) alSourcePlay(voice.number);  // a stream stops when a frame took too long
   return true;
 }
 
@@ -269,7 +362,7 @@ void Speakers::Device::SetSound(const Voice& voice) {
   const float pan = std::clamp(source.panStereo, -1.0f, 1.0f);
   alSourcef(voice.number, AL_GAIN, std::max(0.0f, source.Gain()));
   alSource3f(voice.number, AL_POSITION, pan, 0, -std::sqrt(1 - pan * pan));
-  alSourcei(voice.number, AL_LOOPING, source.loop);
+  alSourcei(voice.number, AL_LOOPING, source.loop && !voice.stream);
 }
 
 std::vector<float> Speakers::Device::Render(double seconds) {

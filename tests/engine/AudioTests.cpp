@@ -135,6 +135,30 @@ TEST_CASE("volume, group, main volume and listener change how loud a sound is") 
   }
 }
 
+TEST_CASE("long music goes on after its end without a gap, and its last round ends in silence") {
+  SoundApp app;
+  Ears ears;
+  AudioSource& source = *app.source;
+  source.clip = App::State<Content>().Get<AudioClip>("music/MainHub");
+  const float length = source.clip->Length();
+  source.SetLoop(true);
+  source.Play();
+  app.Play(length - 1);  // the speakers join in here
+  for (int i = 0; i < 40; ++i) {
+    ears.Listen(app, 0.1);
+    CAPTURE(i);
+    CHECK(ears.left > 0.001);
+  }
+
+  app.Play(length - 4);
+  source.SetLoop(false);
+  ears.Listen(app, 0.5);
+  CHECK(ears.left > 0.001);
+  ears.Listen(app, 1);
+  ears.Listen(app, 0.5);
+  CHECK(ears.left == 0);
+}
+
 TEST_CASE("a sound on the right is not heard on the left") {
   SoundApp app;
   Ears ears;
