@@ -48,7 +48,9 @@ Animator::~Animator() = default;
 // ---- What others call
 
 void Animator::Trigger(std::string_view name) {
-  if (Knows(name)) triggers_[std::string(name)] = 0;
+  if (!Knows(name)) return;
+  triggers_[std::string(name)] = 0;
+  if (App::Current().instant) PlayToEnd();
 }
 
 void Animator::ResetTrigger(std::string_view name) {
@@ -72,6 +74,7 @@ void Animator::Play(std::string_view name, int number, float normalisedTime) {
   if (!state) return LogWarning(Name() + " has no state '" + std::string(name) + "'");
   Enter(*layer, *state, normalisedTime * state->seconds);
   layer->justPlayed = true;
+  if (App::Current().instant) PlayToEnd();
 }
 
 void Animator::Jump(float normalisedTime, int number) {
@@ -160,6 +163,28 @@ void Animator::Step(float seconds) {
       });
     });
   }
+}
+
+void Animator::PlayToEnd() {
+  constexpr int mostClips = 20;
+  if (!IsRunning()) return;
+  Step(0);
+  for (int clips = 0; clips < mostClips && Alive() && IsRunning(); ++clips) {
+    const float left = SecondsLeft();
+    if (left <= 0) return;
+    Step(left);
+  }
+}
+
+float Animator::SecondsLeft() const {
+  float left = 0;
+  for (const auto& layer : layers_) {
+    const float pace = speed * layer->state->speed;
+    if (pace <= 0 || layer->state->loop || layer->HasEnded()) continue;
+    // A little more, so that rounding can't leave a rest.
+    left = std::max(left, (layer->state->seconds - layer->time) / pace + 1e-3f);
+  }
+  return left;
 }
 
 void Animator::StepLayer(Layer& layer, float seconds) {

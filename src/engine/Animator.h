@@ -43,7 +43,8 @@ class StateBehaviour : public Object {
 //
 // It steps after the tweens and wins over them, but writes only what its present clips animate, and
 // only while they run. While its object is inactive it keeps its state. A clip calls operations of
-// the components beside the animator, each once and in order, however long a frame takes.
+// the components beside the animator, each once and in order, however long a frame takes. While the
+// bot plays, all that a trigger sets going has ended when Trigger returns, up to a clip that loops.
 class Animator : public Component {
   COMPONENT(Animator, Component)
 
@@ -107,6 +108,8 @@ class Animator : public Component {
   Layer* FindLayer(int number);
 
   void Step(float seconds);
+  void PlayToEnd();
+  float SecondsLeft() const;  // until all layers have ended or loop
   void StepLayer(Layer& layer, float seconds);
   const AnimatorState* TakeChange(Layer& layer);
   void Enter(Layer& layer, const AnimatorState& state, float time);

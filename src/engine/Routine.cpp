@@ -44,6 +44,11 @@ Routine::promise_type::promise_type(Component& owner)
   Routines::Note(owner);
 }
 
+bool Routine::promise_type::SkipsPause() {
+  constexpr int mostAtOnce = 1000;  // then one that never ends lets a frame pass
+  return App::Current().instant && ++skippedPauses_ % mostAtOnce != 0;
+}
+
 void Routine::promise_type::Suspend(Wait& wait) {
   wait.since = App::Current().frame;
   App::State<Routines>().waiting_.push_back({Handle::from_promise(*this), &wait});

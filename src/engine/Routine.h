@@ -24,7 +24,8 @@
 //   co_await flight;
 //   co_await fade;
 //
-// A routine ends with its component, and when its object is switched off.
+// A routine ends with its component, and when its object is switched off. While the bot plays, its
+// pauses take no time: it runs on inside the call.
 
 // What a routine waits for. But for the end of the frame, it comes in a later frame.
 struct Wait {
@@ -34,11 +35,14 @@ struct Wait {
   std::function<bool()> condition;
   std::exception_ptr error;  // thrown by the condition
   int since = 0;             // the frame in which it began
+  bool isPause = false;      // for game time alone: none passes while the bot plays
 
   bool await_ready() const { return false; }
   template <class Promise>
-  void await_suspend(std::coroutine_handle<Promise> routine) {
+  bool await_suspend(std::coroutine_handle<Promise> routine) {  // false: it goes on at once
+    if (isPause && routine.promise().SkipsPause()) return false;
     routine.promise().Suspend(*this);
+    return true;
   }
   void await_resume() const {
     if (error) std::rethrow_exception(error);
@@ -47,7 +51,9 @@ struct Wait {
 
 inline Wait NextFrame() { return {}; }
 inline Wait EndOfFrame() { return {Wait::For::EndOfFrame}; }
-inline Wait Seconds(double seconds) { return {Wait::For::GameTime, App::Current().now + seconds}; }
+inline Wait Seconds(double seconds) {
+  return {.until = App::Current().now + seconds, .isPause = true};
+}
 inline Wait RealSeconds(double seconds) {
   return {Wait::For::RealTime, App::Current().realNow + seconds};
 }
@@ -102,6 +108,7 @@ class Routine::promise_type {
   std::suspend_always final_suspend() noexcept { return {}; }
   void return_void() {}
   void unhandled_exception() { error_ = std::current_exception(); }
+  bool SkipsPause();
   void Suspend(Wait& wait);
 
  private:
@@ -114,6 +121,7 @@ class Routine::promise_type {
 
   Ref<Component> owner_;
   uint32_t number_;
+  int skippedPauses_ = 0;
   Handle caller_;              // it waits for this one
   Routine* keeper_ = nullptr;  // who may still wait for this one
   std::exception_ptr error_;

@@ -136,7 +136,8 @@ void BoardCard::ResetCard() {
   ResetLook();
   Owner().SetWorldPosition(outOfView);
   shadow->ResetShadow();
-  animator->SetEnabled(!minigameManager->botEnabled());
+  animator->SetEnabled(
+      !minigameManager->botEnabled());  // the bot plays three times as fast without
 
   SetState(CardState::OnBoardHidden);
   Owner().SetWorldAngles(faceDown);
@@ -151,6 +152,7 @@ void BoardCard::ResetLook() {
   frontRenderer->Owner().SetActive(false);
   visualization->SetActive(true);
   frontRenderer->color = backRenderer->color = {};
+  frontRenderer->picture = nullptr;
   visualization->scale = originalScale;
 }
 
@@ -205,75 +207,82 @@ void BoardCard::StartRevealing() {
   if (currentState == CardState::OnBoardHidden && aboveCards.empty()) {
     SetState(CardState::OnBoardRevealed);
   }
-  if (minigameManager->botEnabled() || revealDeley == 0) {
-    RevealCard();
+  if (revealDeley > 0) {
+    RevealLaterCO();
   } else {
-    RevealLaterCO(revealDeley);
+    RevealCard();
   }
 }
 
-Routine BoardCard::RevealLaterCO(float seconds) {
-  co_await Seconds(seconds);
+Routine BoardCard::RevealLaterCO() {
+  co_await Seconds(revealDeley);
   RevealCard();
 }
 
 void BoardCard::RevealCard() {
+  const Ref<BoardCard> self = this;
   cardItem->Reveal(*this);
-  const bool isRevealedOnBoard = currentState == CardState::OnBoardRevealed;
-  const bool bot = minigameManager->botEnabled();
+  if (!self) return;  // its kind has taken it out of the game
 
+  const bool isRevealedOnBoard = currentState == CardState::OnBoardRevealed;
   if (cardItem->isRevealable) {
-    frontRenderer->Owner().SetActive(true);
-    backRenderer->Owner().SetActive(true);
+    ShowBothSides();
     if (cardItem->revealMoveConfig) {
-      cardItem->revealMoveConfig->Rotate(
-          *visualization, faceUp, Do([this] { backRenderer->Owner().SetActive(false); }), false);
-    } else if (bot) {
-      visualization->SetAngles(faceUp);
+      cardItem->revealMoveConfig->Rotate(*visualization, faceUp, Do([this] {
+        backRenderer->Owner().SetActive(false);
+        CardRevealed();
+      }),
+          false);
     } else {
-      animator->Trigger(isRevealedOnBoard ? "BoardReveal" : "TalonReveal");
+      if (!Play(isRevealedOnBoard ? "BoardReveal" : "TalonReveal", faceUp)) CardRevealed();
     }
     if (cardItem->revealColorConfig) {
       cardItem->revealColorConfig->ChangeColor(frontRenderer->Owner(), {}, false);
       cardItem->revealColorConfig->ChangeColor(backRenderer->Owner(), {}, false);
     }
-  } else if (!bot && !isRevealedOnBoard) {
-    animator->Trigger("TalonRevealSpecial");
+  } else if (isRevealedOnBoard || !Play("TalonRevealSpecial", faceDown)) {
+    CardRevealed();  // there is nothing to be seen
   }
   PlaySound(cardMechanicsController->isWeeded ? "game_scard_weed_reveal" : "game_cards_flip");
 }
 
 void BoardCard::Hide(bool force) {
-  const bool bot = minigameManager->botEnabled();
   if (!cardItem->isRevealable) {
-    if (currentState != CardState::Pile) return;
-    if (bot) {
-      visualization->SetAngles(faceDown);
-    } else {
-      animator->Trigger("TalonHideSpecial");
-    }
+    if (currentState == CardState::Pile) Play("TalonHideSpecial", faceDown);
     return;
   }
 
-  if (cardItem->revealMoveConfig) {
-    if (force || !isAlwaysRevealed) {
-      frontRenderer->Owner().SetActive(true);
-      backRenderer->Owner().SetActive(true);
-      cardItem->revealMoveConfig->Rotate(
-          *visualization, faceDown, Do([this] { frontRenderer->Owner().SetActive(false); }), false);
-    }
-  } else if (bot) {
-    visualization->SetAngles(faceDown);
+  const bool turnsOver = force || !isAlwaysRevealed || !IsOnBoard();
+  if (!turnsOver) {
+    // It is covered again, and its face stays up.
+  } else if (cardItem->revealMoveConfig) {
+    ShowBothSides();
+    cardItem->revealMoveConfig->Rotate(
+        *visualization, faceDown, Do([this] { frontRenderer->Owner().SetActive(false); }), false);
   } else if (currentState == CardState::Pile) {
-    animator->Trigger("TalonHide");
+    Play("TalonHide", faceDown);
   } else if (currentState == CardState::OnBoardRevealed) {
-    animator->Trigger("BoardHide");
+    Play("BoardHide", faceDown);
   }
 
   cardMechanicsController->OnHide();
   cardItem->OnCardHidden(*this);
   PlaySound("game_cards_flip");
   if (currentState == CardState::OnBoardRevealed) SetState(CardState::OnBoardHidden);
+}
+
+bool BoardCard::Play(const char* clip, Vec3 endAngles) {
+  if (animator->IsEnabled()) {
+    animator->Trigger(clip);
+    return true;
+  }
+  visualization->SetAngles(endAngles);
+  return false;
+}
+
+void BoardCard::ShowBothSides() {
+  frontRenderer->Owner().SetActive(true);
+  backRenderer->Owner().SetActive(true);
 }
 
 void BoardCard::CardRevealed() {
@@ -283,9 +292,10 @@ void BoardCard::CardRevealed() {
 void BoardCard::Unlock() {
   isBlocked = false;
   DetectAndReveal();
-  if (!minigameManager->botEnabled()) {
-    TintTo(backRenderer->Owner(), {}, ColorPart::All, {.seconds = 1});
+  if (!cardValues.CheckIfCardIsSet()) {
+    minigameManager->adhocMinigameController().SetNewRevealedBoardCards();
   }
+  TintTo(backRenderer->Owner(), {}, ColorPart::All, {.seconds = 1});
 }
 
 // ---- The tap

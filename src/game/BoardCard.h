@@ -63,7 +63,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   void StartRevealing();  // after its delay, unless it is blocked
   void RevealCard();
   void Hide(bool force);
-  void CardRevealed();  // the reveal clip has ended
+  void CardRevealed();  // it has turned face up
   void Unlock() override;
 
   // ---- What lies above and below
@@ -138,7 +138,7 @@ class BoardCard : public MonoCard, public PointerEvents {
 
   CardSpawnPosition spawnPosition = CardSpawnPosition::Up;
   CardState beforePileState = CardState::OnBoardRevealed;
-  bool isAlwaysRevealed = false;   // an ordinary Hide doesn't turn it over
+  bool isAlwaysRevealed = false;   // on the board, an ordinary Hide doesn't turn it over
   float revealDeley = 0;           // seconds
   bool isRevealedAtStart = false;  // face up when dealt, even when covered
   bool isCountingStreak = true;    // taking it counts for the streak
@@ -175,7 +175,9 @@ class BoardCard : public MonoCard, public PointerEvents {
   void HideCardsBelow();
   void NoteAbove(LayeredBoardObject& object);
   void NoteBelow(LayeredBoardObject& object);
-  Routine RevealLaterCO(float seconds);
+  Routine RevealLaterCO();
+  void ShowBothSides();
+  bool Play(const char* clip, Vec3 endAngles);  // false: the bot plays, and it has ended already
   Routine BlinkCO();
 
   CardElement* element = nullptr;  // of the level being played

@@ -9,12 +9,13 @@
 DESCRIBE_RECORD(BoardCardItem::CardBotConfig, stackValue, streakValue, cardPriority)
 DESCRIBE(BoardCardItem, editorTint, revealMoveConfig, revealColorConfig, isRevealable, isShuffable,
     autoCollect, isFillingStreak, reveableUnderBlocker, isAffectedByWind,
-    doesntRequireCollectingToWin, suggestInteraction, omitWeed, setValuesInAdhoc, botConfig)
+    doesntRequireCollectingToWin, suggestInteraction, omitWeed, setValuesInAdhoc, botConfig, paidAs,
+    soundWhenReceived)
 
 void BoardCardItem::Init(MonoCard& card, int) { card.extraCardsText->Owner().SetActive(false); }
 
 void BoardCardItem::Play(BoardCard& card, bool) {
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   game.SuggestInteraction();
   if (game.botEnabled()) game.MoveAutoCollectableCards();
   if (card.currentState == CardState::TopTaloon || card.currentState == CardState::Taloon) {

@@ -33,6 +33,8 @@ class BoardCardItem : public BoardItem {
   virtual ForceMatchType GetForcedMatchType() const { return ForceMatchType::None; }
   virtual float GetBoardValueForDynamicSystem(BoardCard& card) { return 0; }
 
+  const std::string& PaidAs() const { return paidAs.empty() ? id : paidAs; }
+
   Color editorTint;
   Ref<TweenConfig> revealMoveConfig;   // turns the card over; without it the card's animator does
   Ref<TweenConfig> revealColorConfig;  // runs on face and back meanwhile
@@ -47,6 +49,8 @@ class BoardCardItem : public BoardItem {
   bool omitWeed = false;
   bool setValuesInAdhoc = true;  // the deal chooses its face when it is uncovered
   CardBotConfig botConfig;
+  std::string paidAs;  // id of the kind whose price a card left in the talon pays; "": its own
+  std::string soundWhenReceived;  // as a reward
 
  protected:
   static void FadeInAfterReward();  // the cards were dimmed while a reward card lay on the pile

@@ -8,14 +8,12 @@
 
 DESCRIBE(BoardCardItemNormal)
 
-static MinigameManager& TheGame() { return *Manager::Get<MinigameManager>(); }
-
 bool BoardCardItemNormal::CheckMatch(BoardCard& topCard, BoardCard& card) {
   if (card.IsBlocked()) return false;
   if (card.cardItem->autoCollect || dynamic_cast<BoardCardItemWild*>(card.cardItem.Get())) {
     return true;
   }
-  return !TheGame().checkCardOnPile ||
+  return !TheLevel().checkCardOnPile ||
          ::CheckMatch(topCard.cardValues.value, card.cardValues.value);
 }
 
@@ -24,10 +22,10 @@ void BoardCardItemNormal::Play(BoardCard& card, bool addMove) {
     if (CardToPile::Fits(card)) {
       const bool underVine = card.IsUnderVine();
       if (addMove && !underVine) CardToPile::RecordMove(card);
-      TheGame().OnBoardCardTaken(card);
+      TheLevel().OnBoardCardTaken(card);
       if (!underVine) {
         CardToPile::MoveToPile(card);
-      } else if (TheGame().inputBlock() != BlockInputType::None) {
+      } else if (TheLevel().inputBlock() != BlockInputType::None) {
         return;
       } else {
         card.cardMechanicsController->CutVineWithPileCard();
@@ -56,7 +54,7 @@ static T DrawOther(T omitted, int count) {
   for (int i = 0; i < count; ++i) {
     if (static_cast<T>(i) != omitted) others.push_back(static_cast<T>(i));
   }
-  return others[TheGame().SeededRandomRange(0, static_cast<int>(others.size()))];
+  return others[TheLevel().SeededRandomRange(0, static_cast<int>(others.size()))];
 }
 
 CardValue BoardCardItemNormal::GetRandomCardValue(CardValue valueToOmit) {

@@ -9,7 +9,7 @@
 DESCRIBE(BoardCardItemSC, reward, cardPosition)
 
 void BoardCardItemSC::Init(MonoCard& card, int) {
-  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
+  const int progress = TheLevel().GetLevelProgress();
   card.amount = ModelManager::GetModule<CurrencyModule>()->GetScCardValueAtTier(progress);
   card.SetScValue(card.amount);
 }

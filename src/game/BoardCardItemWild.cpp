@@ -9,7 +9,7 @@
 DESCRIBE(BoardCardItemWild)
 
 void BoardCardItemWild::Play(BoardCard& card, bool addMove) {
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   const bool isRefused =
       game.pile()->IsWildCardOnPile() || Manager::Get<BoosterManager>()->IsWildCardInUse();
   if (card.currentState == CardState::OnBoardRevealed && !isRefused) {
@@ -22,6 +22,6 @@ void BoardCardItemWild::Play(BoardCard& card, bool addMove) {
 }
 
 float BoardCardItemWild::GetBoardValueForDynamicSystem(BoardCard&) {
-  LevelScenarioController& deal = Manager::Get<MinigameManager>()->levelScenarioController();
+  LevelScenarioController& deal = TheLevel().levelScenarioController();
   return static_cast<float>(-deal.adhocConfig.GetTalonCardToBoardRatio(id));
 }

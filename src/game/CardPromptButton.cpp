@@ -13,7 +13,7 @@ void CardPromptButton::OnCreate() {
 }
 
 void CardPromptButton::Init(const Card& shown, Action chosen) {
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   image->SetPicture(shown.value == CardValue::None
                         ? game.GetCardSuitSprite(shown.color)
                         : game.GetCardFaceSprite(shown.value, shown.color));

@@ -7,24 +7,22 @@
 #include "game/Pile.h"
 #include "mechanics/CardMechanicsController.h"
 
-static MinigameManager& Game() { return *Manager::Get<MinigameManager>(); }
-
 bool CardToPile::Fits(BoardCard& card) {
-  return Game().pile()->CanAddToPile(card) || !Game().checkCardOnPile;
+  return TheLevel().pile()->CanAddToPile(card) || !TheLevel().checkCardOnPile;
 }
 
 void CardToPile::RecordMove(BoardCard& card) {
-  Game().AddMove(std::make_unique<BoardToPileMove>(
+  TheLevel().AddMove(std::make_unique<BoardToPileMove>(
       card, card.PlaceOnBoard(), card.cardMechanicsController->isWeeded));
 }
 
 void CardToPile::MoveToPile(BoardCard& card) {
-  Game().HandleAddingToPile(card);
+  TheLevel().HandleAddingToPile(card);
   card.RevealUnderCards();
-  Game().MoveCardToPile(card);
-  Game().CountStreak(card);
+  TheLevel().MoveCardToPile(card);
+  TheLevel().CountStreak(card);
 }
 
 void CardToPile::AddToHistory(const BoardCard& card) {
-  Game().sequencer->AddMoveToHistory(std::to_string(card.GetElementId()));
+  TheLevel().sequencer->AddMoveToHistory(std::to_string(card.GetElementId()));
 }

@@ -12,7 +12,7 @@
 DESCRIBE(FirstSteps, levels, hintAfter, sentence, animator, afterwards)
 
 void FirstSteps::Update() {
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   if (game.levelProgress >= levels) {
     if (afterwards) afterwards->SetActive(true);
     return Owner().SetActive(false);
@@ -41,7 +41,7 @@ void FirstSteps::Say(const std::string& key) {
 }
 
 void FirstSteps::ShowFittingCard() const {
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   for (const Ref<BoardCard>& card : game.revealedBoardCards) {
     if (game.pile()->CanAddToPile(*card)) return card->Blink(false);
   }

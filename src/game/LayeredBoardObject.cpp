@@ -15,7 +15,7 @@ constexpr float sweepDistance = 100;
 float Depth(const Ref<LayeredBoardObject>& object) { return object->Owner().WorldPosition().z; }
 
 // Leaves those that no other one of the list stands between.
-void KeepDirectNeighbours(Layered& list, Layered LayeredBoardObject::* sameDirection) {
+void KeepDirectNeighbours(Layered& list, Layered LayeredBoardObject::*sameDirection) {
   Layered direct;
   for (const Ref<LayeredBoardObject>& candidate : list) {
     const bool isBehindAnother = std::ranges::any_of(list, [&](const auto& other) {

@@ -75,10 +75,11 @@ void MinigameCardController::DetectForAllCards() {
   std::ranges::stable_sort(boardCards, std::greater(),
       [](const Ref<BoardCard>& card) { return card->Owner().WorldPosition().z; });
 
-  // Cards that turn over change the list meanwhile.
-  const std::vector<Ref<BoardCard>> dealt = boardCards;
-  for (const Ref<BoardCard>& card : dealt) card->InitCard();
-  for (const Ref<BoardCard>& card : dealt) card->SetDepths();
+  // Cards that turn over change the list meanwhile, and some leave the game by that.
+  for (const Ref<BoardCard>& card : std::vector(boardCards)) {
+    if (card) card->InitCard();
+  }
+  for (const Ref<BoardCard>& card : std::vector(boardCards)) card->SetDepths();
   Manager::Get<SpecialMechanicsManager>()->StartGame();
 }
 

@@ -72,15 +72,15 @@ void MinigameManager::Validate() const {
 
 // Those of the level's scene go with it; the next scene brings new ones.
 template <class T>
-static T* FindInScenes(Ref<T>& cache) {
+static Ref<T> FindInScenes(Ref<T>& cache) {
   if (!cache) cache = FindInWorld<T>();
-  return cache.Get();
+  return cache;
 }
 
-Talon* MinigameManager::talon() { return FindInScenes(_taloon); }
-Pile* MinigameManager::pile() { return FindInScenes(_pile); }
-Purse* MinigameManager::purse() { return FindInScenes(_purse); }
-LevelGenerator* MinigameManager::levelGenerator() { return FindInScenes(_levelGenerator); }
+Ref<Talon> MinigameManager::talon() { return FindInScenes(_taloon); }
+Ref<Pile> MinigameManager::pile() { return FindInScenes(_pile); }
+Ref<Purse> MinigameManager::purse() { return FindInScenes(_purse); }
+Ref<LevelGenerator> MinigameManager::levelGenerator() { return FindInScenes(_levelGenerator); }
 
 MinigameCardController& MinigameManager::minigameCardController() {
   return Owner().Get<MinigameCardController>();
@@ -249,10 +249,8 @@ void MinigameManager::SetState(GameState state) {
 }
 
 bool MinigameManager::botEnabled() const { return Owner().Get<MinigameBotController>().botEnabled; }
-void MinigameManager::SetBotEnabled(bool enabled) { minigameBotController().botEnabled = enabled; }
-bool MinigameManager::gameFinished() { return minigameResultController().gameFinished; }
-void MinigameManager::SetGameFinished(bool finished) {
-  minigameResultController().gameFinished = finished;
+void MinigameManager::SetBotEnabled(bool enabled) {
+  minigameBotController().botEnabled = App::Current().instant = enabled;
 }
 
 // ---- Locks
@@ -302,40 +300,7 @@ Card MinigameManager::GetRandomCard(CardColor color) {
   return deck.GetRandomCard(cardsToRemove, available);
 }
 
-// ---- Cards and kinds
-
-BoardItem* MinigameManager::FindBoardItem(const std::string& name) {
-  return minigameCards->GetCardItem(name);
-}
-Ref<Picture> MinigameManager::GetCardFaceSprite(CardValue value, CardColor color) {
-  return minigameCards->GetCardFaceSprite(value, color);
-}
-Ref<Picture> MinigameManager::GetCardSuitSprite(CardColor color) {
-  return minigameCards->GetCardSuitSprite(color);
-}
-void MinigameManager::InitItemsDict() { minigameCards->InitDict(); }
-
-void MinigameManager::AddToBoardCards(BoardCard& card) {
-  minigameCardController().AddToBoardCards(card);
-}
-void MinigameManager::RemoveFromBoardCards(BoardCard& card) {
-  minigameCardController().RemoveFromBoardCards(card);
-}
-void MinigameManager::AddToRevealed(BoardCard& card, bool revealed) {
-  minigameCardController().AddToRevealed(card, revealed);
-}
-bool MinigameManager::IsMatchingCardOnBoard() {
-  return minigameCardController().IsMatchingCardOnBoard();
-}
-bool MinigameManager::CheckIfIsDoublingWildCards(BoardCardItem* kind) {
-  return minigameCardController().CheckIfIsDoublingWildCards(kind);
-}
-
 // ---- Taking a card
-
-void MinigameManager::OnBoardCardTaken(BoardCard& takenBoardCard) {
-  minigameCardController().OnBoardCardTaken(takenBoardCard);
-}
 
 void MinigameManager::HandleAddingToPile(BoardCard& boardCard) {
   minigameResultController().AddCardScore(boardCard, minigameTweeningController());
@@ -399,16 +364,6 @@ bool MinigameManager::CheckIfMissedMatch() {
   return missed;
 }
 
-void MinigameManager::SaveToMissedCards(bool reset) {
-  minigameCardController().SaveToMissedCards(reset);
-}
-void MinigameManager::DisableAutoCollect(bool value) {
-  minigameCardController().DisableAutoCollect(value);
-}
-void MinigameManager::MoveAutoCollectableCards() {
-  minigameCardController().MoveAutoCollectableCards();
-}
-
 void MinigameManager::DestroyBoardCard(BoardCard& boardCard) {
   if (boardCard.IsUnderVine()) return boardCard.cardMechanicsController->OnVineCut();
 
@@ -435,10 +390,6 @@ void MinigameManager::CutVine(BoardCard& targetCard, Action callback) {
   AddMove(std::make_unique<CutVineByCardMove>(targetCard, topCard));
 }
 
-void MinigameManager::AddToPile(BoardCard& boardCard) {
-  minigameCardController().AddToPile(boardCard);
-}
-
 void MinigameManager::AddToTalonOnTop(BoardCard& boardCard, bool reward) {
   if (reward) TellRewardAdded(boardCard);
   minigameCardController().AddToTaloonOnTop(boardCard);
@@ -456,17 +407,6 @@ void MinigameManager::TellRewardAdded(BoardCard& boardCard) {
 }
 
 // ---- Undo
-
-void MinigameManager::AddMove(std::unique_ptr<MinigameMove> move) {
-  minigameUndoController().AddMove(std::move(move));
-}
-void MinigameManager::AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward) {
-  minigameUndoController().AddAdditionalMove(std::move(move), hasReward);
-}
-void MinigameManager::Undo(int price) { minigameUndoController().Undo(price); }
-void MinigameManager::HandleUndoButtonHiding() {
-  minigameUndoController().HandleUndoButtonHiding();
-}
 
 void MinigameManager::UndoPilledCardToTaloon(BoardCard& boardCard) {
   minigameCardController().HideLosePanel();
@@ -494,22 +434,10 @@ void MinigameManager::UndoRewardCard(BoardCard& boardCard, int talonDistance) {
 
 // ---- Win and lose
 
-bool MinigameManager::CheckIfWon() { return minigameResultController().CheckIfWon(); }
-void MinigameManager::HandleWinConditions() { minigameResultController().HandleWinConditions(); }
 void MinigameManager::GameOver() { minigameState->GameOver(); }
-void MinigameManager::OnLoseSaveResult() { minigameResultController().OnLoseSaveResult(); }
-void MinigameManager::SetDoubleCurrency(bool hasDoubleCurrency) {
-  minigameResultController().hasDoubleCurrency = hasDoubleCurrency;
-}
 void MinigameManager::OnInitialData(InitialData& data) {
   SetLevelProgress(
       data->levelprogress(), {data->playerresults().begin(), data->playerresults().end()});
-}
-void MinigameManager::SetLevelProgress(int progress, const std::vector<bool>& playerResults) {
-  minigameResultController().SetLevelProgress(progress, playerResults);
-}
-void MinigameManager::SetPlayerResults(const std::vector<bool>& playerResults) {
-  minigameResultController().playerResults = playerResults;
 }
 
 int MinigameManager::GetLevelProgress() { return levelProgress; }
@@ -524,30 +452,6 @@ bool MinigameManager::CheckIfPlayerFinishedLevels() {
   return next.empty() || !Manager::Get<ResourcesManager>()->GetLevelLocally(next);
 }
 
-// ---- Movements
-
-void MinigameManager::FadeUICardsAlpha(bool isEnabled, float time, Action callback) {
-  minigameTweeningController().FadeUICardsAlpha(isEnabled, time, std::move(callback));
-}
-void MinigameManager::FadeAllCards(CardState stateToOmmit, float amount, float time) {
-  minigameTweeningController().FadeAllCards(stateToOmmit, amount, time);
-}
-void MinigameManager::FadeTalonCards(float amount, float time) {
-  minigameTweeningController().FadeTalonCards(amount, time);
-}
-void MinigameManager::FadePileCards(float amount, float time) {
-  minigameTweeningController().FadePileCards(amount, time);
-}
-void MinigameManager::MoveTaloonAtStart() { minigameTweeningController().MoveTalonAtStart(); }
-void MinigameManager::TweenNewCardsToBoard() {
-  minigameTweeningController().TweenNewCardsToBoard();
-}
-void MinigameManager::TweenWholeTaloonBackwards(int count) {
-  minigameTweeningController().TweenWholeTaloonBackwards(count);
-}
-void MinigameManager::TweenTalonBackwardsAtIndex(int index, int count) {
-  minigameTweeningController().TweenTaloonBackwardsAtIndex(index, count);
-}
 void MinigameManager::SuggestInteraction() {
   if (!botEnabled()) minigameTweeningController().SuggestInteraction();
 }

@@ -40,7 +40,8 @@ class Talon;
 // The running card game, called a level. It lives for the whole run; board, talon, pile and cards
 // live in the scene "Gameplay" for one level. Everybody else reaches the card game through it: the
 // kinds of cards, the mechanics, the boosters, the screens, the deal and the bot. Most of it is
-// done by its controllers, whose headers tell more.
+// done by its controllers, whose headers tell more. Code that isn't told which level says
+// TheLevel().
 //
 // How a level starts: the level screen calls InitManager; 1.4 s later the level's start event
 // reaches OnStateStart; the builder deals, the cards fly in, and InitCards ends the deal.
@@ -52,10 +53,10 @@ class MinigameManager : public Manager {
   ~MinigameManager() override;
 
   // ---- Who works with it. Those of the level's scene are looked up anew for each level.
-  Talon* talon();
-  Pile* pile();
-  Purse* purse();
-  LevelGenerator* levelGenerator();
+  Ref<Talon> talon();
+  Ref<Pile> pile();
+  Ref<Purse> purse();  // few levels have one
+  Ref<LevelGenerator> levelGenerator();
   MinigameCardController& minigameCardController();
   MinigameTweeningController& minigameTweeningController();
   MinigameResultController& minigameResultController();
@@ -205,3 +206,5 @@ class MinigameManager : public Manager {
   Ref<Purse> _purse;
   Ref<LevelGenerator> _levelGenerator;
 };
+
+inline MinigameManager& TheLevel() { return *Manager::Get<MinigameManager>(); }

@@ -13,8 +13,6 @@
 #include "player/CurrencyManager.h"
 #include "presentation/TweeningManager.h"
 
-static MinigameManager& TheLevel() { return *Manager::Get<MinigameManager>(); }
-
 MinigameMove::MinigameMove(Ref<BoardCard> card)
     : card(card), countedForStreak(card && card->isCountingStreak) {}
 
@@ -87,7 +85,7 @@ void CurrencyAddedMove::Run() {
 
 void CutVineByCardMove::Run() {
   if (card) card->cardMechanicsController->ShowVine();
-  Manager::Get<StreakManager>()->OnUndoCard(streakValue);
+  if (countedForStreak) Manager::Get<StreakManager>()->OnUndoCard(streakValue);
   if (!cuttingCard) return;
 
   TheLevel().AddToPile(*cuttingCard);

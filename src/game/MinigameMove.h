@@ -21,7 +21,8 @@ class MinigameMove {
   // Reverts what it has caused, then the move itself. False when it doesn't fit the table any more:
   // then it has left everything as it was.
   bool Revert();
-  virtual bool CanRun() const { return true; }  // now
+  virtual bool CanRun() const { return true; }        // now
+  virtual bool FliesToPile() const { return false; }  // undo is offered when its card has landed
 
   Ref<BoardCard> card;
   int streakValue = 0;  // of the streak when the move was made
@@ -39,6 +40,7 @@ class BoardToPileMove : public MinigameMove {
  public:
   BoardToPileMove(Ref<BoardCard> card, BoardPlace place, bool isWeeded)
       : MinigameMove(card), place(place), isWeeded(isWeeded) {}
+  bool FliesToPile() const override { return true; }
 
  private:
   bool FitsTheTable() const override;

@@ -94,9 +94,9 @@ std::vector<int> MinigameResultController::CalculateCardScores(
   std::vector<int> scores;
   std::map<std::string, int> countByKind;
   for (auto card = cardsLeft.rbegin(); card != cardsLeft.rend(); ++card) {
-    const std::string& id = (*card)->cardItem->id;
-    const int count = ++countByKind[id];
-    scores.push_back(currency->GetTalonCardReward(count, id == "card.wind" ? "card.wild" : id));
+    const BoardCardItem& kind = *(*card)->cardItem;
+    const int count = ++countByKind[kind.id];
+    scores.push_back(currency->GetTalonCardReward(count, kind.PaidAs()));
   }
   return scores;
 }
@@ -114,7 +114,7 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
   }
   levelWonEvent->Raise();
 
-  const Purse* purse = minigameManager->purse();
+  const Ref<Purse> purse = minigameManager->purse();
   const int purseCoins = purse ? purse->collectedItems : 0;
   const int cardCoins = cardScoreSum + std::accumulate(cardScores.begin(), cardScores.end(), 0);
   int coins = cardCoins + purseCoins;

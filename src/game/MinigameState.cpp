@@ -24,8 +24,6 @@ DESCRIBE(MinigameState, startGameEvent, gameOverEvent)
 // Seconds in which the level's screen comes up, before the cards are dealt.
 constexpr double startEffectSeconds = 1;
 
-static MinigameManager& PlayedLevel() { return *Manager::Get<MinigameManager>(); }
-
 // ---- The start
 
 void MinigameState::ShowEndedLevel() {
@@ -36,15 +34,15 @@ void MinigameState::ShowEndedLevel() {
 void MinigameState::StartState(StartParameterPtr startParameter) {
   isLosePanelShown = false;
   Manager::Get<SpecialMechanicsManager>()->ClearLists();
-  PlayedLevel().startTimeStamp = Misc::GetTimeStamp();
+  TheLevel().startTimeStamp = Misc::GetTimeStamp();
   SolitaireState::StartState(std::move(startParameter));
 }
 
 void MinigameState::Fill(MinigameStateConnector& ui) {
   if (startParam->levelName.empty()) startParam->levelName = BACKUP_LEVEL_NAME;
   ButtonExtension::AddClickListener(ui.endButton, Do(&MinigameState::GameOver), true);
-  if (startParam->isRestart) PlayedLevel().RestartGameNormal();
-  PlayedLevel().InitManager();
+  if (startParam->isRestart) TheLevel().RestartGameNormal();
+  TheLevel().InitManager();
   ui.Init(*startParam);
   SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
 
@@ -59,7 +57,7 @@ Routine MinigameState::StartEffectsCO() {
   const Ref<MinigameStateConnector> ui = connector();
   ui->Owner().SetActive(true);
   ui->Get<Animator>().Trigger("Show");
-  if (!PlayedLevel().botEnabled()) co_await Seconds(startEffectSeconds);
+  co_await Seconds(startEffectSeconds);
   if (!ui) co_return;  // the level has been left
   if (ScreenEffectsManager* effects = Manager::Get<ScreenEffectsManager>()) {
     effects->ZoomInBackground();
@@ -79,7 +77,7 @@ void MinigameState::CloseStateOnSystemButton() {
 // ---- The end of a lost game
 
 void MinigameState::ShowLosePanel() {
-  if (PlayedLevel().gameFinished() || std::exchange(isLosePanelShown, true)) return;
+  if (TheLevel().gameFinished() || std::exchange(isLosePanelShown, true)) return;
   losePanelTimer =
       After(connector()->showLosePanelDelay, connector()->Do([this] { ShowLosePanelNow(); }));
 }
@@ -103,15 +101,15 @@ void MinigameState::HideLosePanel() {
 
 void MinigameState::GameOver() {
   // The card that wins the level may still be in the air.
-  if (!PlayedLevel().cardsMovingToPile.IsFree()) PlayedLevel().HandleWinConditions();
-  if (!PlayedLevel().gameFinished()) EndGame();
+  if (!TheLevel().cardsMovingToPile.IsFree()) TheLevel().HandleWinConditions();
+  if (!TheLevel().gameFinished()) EndGame();
 }
 
 void MinigameState::EndGame() {
-  PlayedLevel().SetGameFinished(true);
+  TheLevel().SetGameFinished(true);
   gameOverEvent->Raise();
-  PlayedLevel().minigameCardController().HideLosePanel();
-  PlayedLevel().OnLoseSaveResult();
+  TheLevel().minigameCardController().HideLosePanel();
+  TheLevel().OnLoseSaveResult();
   Manager::Get<AudioManager>()->PlaySound("game_scard_wind_activate");  // it carries the cards away
   Manager::Get<TweeningManager>()->BlowLoseCards(
       Do([this] { Hide(Do(&MinigameState::ShowLoseScreen)); }));

@@ -46,7 +46,7 @@ void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
 StreakUI* MinigameStateConnector::streakUI() const { return FindBelow<StreakUI>(true); }
 
 void MinigameStateConnector::EnableLevelSettingsButton(bool enabled) {
-  if (!Manager::Get<MinigameManager>()->IsInitialTutorialLevel()) {
+  if (!TheLevel().IsInitialTutorialLevel()) {
     levelSettingsButton->interactable = enabled;
   }
 }
@@ -54,7 +54,7 @@ void MinigameStateConnector::EnableLevelSettingsButton(bool enabled) {
 void MinigameStateConnector::DisableExtraCardBooster() {
   if (extraCardsBooster) extraCardsBooster->DisableBooster();
   // The game's own timer: the lock ends also when this layout has gone by then.
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   After(talonLockSeconds, game.Do([lock = game.LockInput(BlockInputType::Talon)] {}));
 }
 

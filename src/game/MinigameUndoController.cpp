@@ -28,9 +28,8 @@ void MinigameUndoController::Initialize(MinigameManager& manager) { minigameMana
 void MinigameUndoController::AddMove(std::unique_ptr<MinigameMove> move) {
   if (minigameManager->botEnabled()) return;
   move->streakValue = Manager::Get<StreakManager>()->currentStreakValue;
-  const bool isBoardMove = dynamic_cast<BoardToPileMove*>(move.get());
   moves.push_back(std::move(move));
-  if (!isBoardMove) HandleUndoButtonHiding();  // for a board card, when it has landed
+  if (!moves.back()->FliesToPile()) HandleUndoButtonHiding();
 }
 
 void MinigameUndoController::AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward) {
@@ -40,7 +39,7 @@ void MinigameUndoController::AddAdditionalMove(std::unique_ptr<MinigameMove> mov
 }
 
 bool MinigameUndoController::CheckIfShowUndo() {
-  const Pile* pile = minigameManager->pile();
+  const Ref<Pile> pile = minigameManager->pile();
   const bool isRewardOnTop =
       !pile->pilledCards.empty() && pile->pilledCards.back()->beforePileState == CardState::Reward;
   return minigameManager->levelProgress != 0 && !moves.empty() && !isRewardOnTop &&

@@ -38,6 +38,7 @@ void Pile::OnLanded(BoardCard& card) {
 
 void Pile::Remove(Ref<BoardCard> card) {
   std::erase(pilledCards, card);
+  if (card) card->SetVisible(true);  // it may have lain below others
   if (!pilledCards.empty()) pilledCards.back()->SetVisible(true);
 }
 

@@ -52,7 +52,7 @@ void Talon::AddToTaloonOnTop(Ref<BoardCard> boardCard) {
 
 void Talon::AddToTalonAtRandom(Ref<BoardCard> boardCard, int index) {
   if (talonCards.empty()) {
-    Manager::Get<MinigameManager>()->AddToTalonOnTop(*boardCard, false);
+    TheLevel().AddToTalonOnTop(*boardCard, false);
   } else {
     const int count = static_cast<int>(talonCards.size());
     talonCards.insert(talonCards.begin() + std::clamp(count - index, 0, count - 1), boardCard);
@@ -68,7 +68,7 @@ std::vector<Ref<BoardCard>> Talon::GetSpecialCards() const {
 }
 
 void Talon::Update() {
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   const bool isPlayed = !game.gameFinished() && !game.pile()->pilledCards.empty();
   countText->Owner().Parent()->SetActive(isPlayed && !talonCards.empty());
   countText->SetText(std::to_string(talonCards.size()));

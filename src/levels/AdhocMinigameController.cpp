@@ -181,7 +181,8 @@ void AdhocMinigameController::AddCardToCurrentlyRevealingCard(BoardCard& card) {
 }
 
 void AdhocMinigameController::SetNewRevealedBoardCards() {
-  if (!useDynamicSystem) return;
+  // Before a card lies on the pile, those that wait are among the starting cards.
+  if (!useDynamicSystem || minigameManager->pile()->pilledCards.empty()) return;
   std::erase_if(newRevealedBoardCards, [](const Ref<BoardCard>& card) { return !card; });
   Cards alreadyRevealed = minigameManager->revealedBoardCards;
   std::erase_if(alreadyRevealed, [this](const Ref<BoardCard>& card) {

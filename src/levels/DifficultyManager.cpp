@@ -121,7 +121,7 @@ std::string DifficultyManager::EventsAsText() const {
 
 int DifficultyManager::GetLevelSeed(const std::string& levelName) {
   const int difficulty = GetDifficulty();
-  Manager::Get<MinigameManager>()->minigameBotController().SetExpectedValue(difficulty);
+  TheLevel().minigameBotController().SetExpectedValue(difficulty);
 
   const std::vector<int> candidates = GetSeedCandidates(
       DifficultyModel().GetSeeds(difficulty, levelName), Saved().GetInt(lastSelectedSeed));
@@ -140,7 +140,7 @@ int DifficultyManager::GetRealDifficulty(const std::string& levelName) const {
 }
 
 int DifficultyManager::GetDifficulty() {
-  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
+  const int progress = TheLevel().GetLevelProgress();
   SetDifficultySelectionType(progress);
   switch (selectionType) {
     case DifficultySelectionType::weighted: return GetWeightedDifficulty();

@@ -73,7 +73,7 @@ void GradingManager::AddTaloonCardsBonus(int count) {
 }
 
 int GradingManager::GuaranteedStars() const {
-  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
+  const int progress = TheLevel().GetLevelProgress();
   return progress < FIXED_3STARS_PROGRESS ? 3 : 1;
 }
 

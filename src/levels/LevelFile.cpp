@@ -63,7 +63,7 @@ constexpr int LastOf(NormalCardVariationType) {
 }
 
 template <class Enum>
-  requires std::is_enum_v<Enum>
+requires std::is_enum_v<Enum>
 void ReadValue(const Json& json, Enum& value) {
   int number = 0;
   ReadValue(json, number);
@@ -108,10 +108,7 @@ Json Written(const Card& card) {
       {"cardId", Written(card.cardId)}};
 }
 template <class Enum>
-  requires std::is_enum_v<Enum>
-Json Written(Enum value) {
-  return static_cast<int>(value);
-}
+requires std::is_enum_v<Enum> Json Written(Enum value) { return static_cast<int>(value); }
 template <class T>
 Json Written(const std::vector<T>& list) {
   Json json = Json::array();

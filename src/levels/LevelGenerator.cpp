@@ -38,7 +38,7 @@ struct LoadedLevel {
 LoadedLevel& Loaded() { return App::State<LoadedLevel>(); }
 
 std::string NameOfNextLevel() {
-  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
+  const int progress = TheLevel().GetLevelProgress();
   return ModelManager::GetModule<LevelsModule>()->GetLevelNameAt(progress + 1);
 }
 
@@ -51,7 +51,7 @@ std::shared_ptr<const LevelSetup> ReadLevel(
     std::vector<std::string> problems = level->FindProblems();
     for (const auto& node : level->levelNodes) {
       const std::string item = node->ItemName();
-      const bool isKnown = item.empty() || Manager::Get<MinigameManager>()->FindBoardItem(item);
+      const bool isKnown = item.empty() || TheLevel().FindBoardItem(item);
       if (!isKnown) problems.push_back(node->name + " is of no known kind");
     }
     for (const std::string& problem : problems) LogError("Level " + name + ": " + problem);
@@ -88,7 +88,7 @@ void LevelGenerator::AssignLevelName(const std::string& name) { Loaded().name = 
 const std::string& LevelGenerator::levelName() { return Loaded().name; }
 
 void LevelGenerator::LoadLevel(Action OnLevelLoaded, int, Action OnFailed) {
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   if (levelName().empty()) AssignLevelName(NameOfNextLevel());
 
   const auto onText = [name = levelName(), OnLevelLoaded, OnFailed](

@@ -38,9 +38,7 @@ CardElement* CardWithId(const LevelElement::List& levelNodes, int id) {
   return cards.empty() ? nullptr : cards[0];
 }
 
-LevelScenarioController& Scenario() {
-  return Manager::Get<MinigameManager>()->levelScenarioController();
-}
+LevelScenarioController& Scenario() { return TheLevel().levelScenarioController(); }
 
 }  // namespace
 
@@ -71,7 +69,7 @@ void LevelElement::SetElementState() {
 }
 
 float WildCardElement::GetBoardValueForDynamicSystemOnStart(const LevelSetup&) const {
-  const BoardItem* kind = Manager::Get<MinigameManager>()->FindBoardItem(card);
+  const BoardItem* kind = TheLevel().FindBoardItem(card);
   return kind ? -static_cast<float>(Scenario().adhocConfig.GetTalonCardToBoardRatio(kind->id)) : 0;
 }
 
@@ -230,56 +228,70 @@ bool EndsAbove(const LevelSetup& level, const LevelElement& element, std::vector
 
 }  // namespace
 
+void LevelProblems::Report(const LevelElement& element, const std::string& what) {
+  sentences.push_back(element.ClassName() + " " + std::to_string(element.id) + " " + what);
+}
+
+void LevelProblems::NeedCards(const LevelElement& element, const std::vector<int>& ids) {
+  const auto isCard = [this](int id) {
+    return dynamic_cast<CardElement*>(level.GetElementFromId(id));
+  };
+  if (!std::ranges::all_of(ids, isCard)) Report(element, "names a card that isn't there");
+}
+
+void CardElement::FindProblems(LevelProblems& problems) const {
+  const int blankets = static_cast<int>(problems.level.GetElementOfType<BlanketElement>().size());
+  if (blanketIndex < -1 || blanketIndex >= blankets) {
+    problems.Report(*this, "lies on a blanket that isn't there");
+  }
+}
+
+void WeedElement::FindProblems(LevelProblems& problems) const {
+  CardElement::FindProblems(problems);
+  problems.NeedCards(*this, weededCardIds);
+}
+
+void BlanketElement::FindProblems(LevelProblems& problems) const {
+  problems.NeedCards(*this, cardsOnBlanketIDs);
+}
+
+void BlockerElement::FindProblems(LevelProblems& problems) const {
+  problems.NeedCards(*this, blockedElementsIDs);
+  if (cards.empty()) problems.Report(*this, "has no symbols");
+}
+
+void ClamCrackerElement::FindProblems(LevelProblems& problems) const {
+  problems.NeedCards(*this, cardsInsideIds);
+}
+
+void RopeElement::FindProblems(LevelProblems& problems) const {
+  problems.NeedCards(*this, {firstCardId, secondCardId});
+}
+
 std::vector<std::string> LevelSetup::FindProblems() const {
   if (levelNodes.empty()) return {"it has no elements"};
 
-  std::vector<std::string> problems;
+  LevelProblems problems(*this);
   const int count = static_cast<int>(levelNodes.size());
   const auto isElement = [count](int id) { return id >= 0 && id < count; };
-  const auto isCard = [&](int id) {
-    return isElement(id) && dynamic_cast<CardElement*>(levelNodes[id].get());
-  };
-  const auto report = [&](const LevelElement& element, const std::string& what) {
-    problems.push_back(element.ClassName() + " " + std::to_string(element.id) + " " + what);
-  };
 
-  if (GetSpawnedCards().empty()) problems.push_back("no card lies on its board");
-  if (GetElementOfType<TalonCardElement>().empty()) problems.push_back("its talon is empty");
-
+  if (GetSpawnedCards().empty()) problems.sentences.push_back("no card lies on its board");
+  if (GetElementOfType<TalonCardElement>().empty()) {
+    problems.sentences.push_back("its talon is empty");
+  }
   for (int i = 0; i < count; ++i) {
     const LevelElement& element = *levelNodes[i];
-    if (element.id != i) report(element, "stands at place " + std::to_string(i));
+    if (element.id != i) problems.Report(element, "stands at place " + std::to_string(i));
     if (!std::ranges::all_of(element.nodesAboveIds, isElement)) {
-      report(element, "lies under an element that isn't there");
+      problems.Report(element, "lies under an element that isn't there");
     }
   }
-  if (!problems.empty()) return problems;  // what follows goes by the ids
+  if (!problems.sentences.empty()) return problems.sentences;  // what follows goes by the ids
 
   std::vector<Visit> visits(levelNodes.size(), Visit::Open);
-  const int blankets = static_cast<int>(GetElementOfType<BlanketElement>().size());
-  const auto needCards = [&](const LevelElement& element, const std::vector<int>& ids) {
-    if (!std::ranges::all_of(ids, isCard)) report(element, "names a card that isn't there");
-  };
   for (const auto& node : levelNodes) {
-    if (!EndsAbove(*this, *node, visits)) report(*node, "lies above itself");
-
-    if (const auto* card = dynamic_cast<CardElement*>(node.get())) {
-      if (card->blanketIndex < -1 || card->blanketIndex >= blankets) {
-        report(*card, "lies on a blanket that isn't there");
-      }
-    }
-    if (const auto* weed = dynamic_cast<WeedElement*>(node.get())) {
-      needCards(*weed, weed->weededCardIds);
-    } else if (const auto* blanket = dynamic_cast<BlanketElement*>(node.get())) {
-      needCards(*blanket, blanket->cardsOnBlanketIDs);
-    } else if (const auto* blocker = dynamic_cast<BlockerElement*>(node.get())) {
-      needCards(*blocker, blocker->blockedElementsIDs);
-      if (blocker->cards.empty()) report(*blocker, "has no symbols");
-    } else if (const auto* clam = dynamic_cast<ClamCrackerElement*>(node.get())) {
-      needCards(*clam, clam->cardsInsideIds);
-    } else if (const auto* rope = dynamic_cast<RopeElement*>(node.get())) {
-      needCards(*rope, {rope->firstCardId, rope->secondCardId});
-    }
+    if (!EndsAbove(*this, *node, visits)) problems.Report(*node, "lies above itself");
+    node->FindProblems(problems);
   }
-  return problems;
+  return problems.sentences;
 }

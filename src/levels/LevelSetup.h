@@ -12,6 +12,7 @@
 
 class LayeredBoardObject;
 class LevelFields;
+class LevelProblems;
 class LevelSetup;
 
 // Files hold the numbers of these.
@@ -34,7 +35,8 @@ class LevelElement {
   virtual void AssignNodesFromIds(const List& levelNodes);
   virtual void SetElementState();
 
-  virtual std::string ItemName() const { return ""; }  // of the asset that is its kind
+  virtual std::string ItemName() const { return ""; }          // of the asset that is its kind
+  virtual void FindProblems(LevelProblems& problems) const {}  // what would break a game
 
   void SetId(int newId);
   Quat ConvertRotation() const { return FromEuler(rotationEuler); }
@@ -65,6 +67,7 @@ class CardElement : public LevelElementKind<CardElement, LevelElement> {
  public:
   void ForFields(LevelFields& fields) override;
   std::string ItemName() const override { return card; }
+  void FindProblems(LevelProblems& problems) const override;
   bool isColorForced() const { return forcedSuit != CardColor::None; }
 
   // How many cards more (or fewer) than one it is, for the deal's plan.
@@ -117,6 +120,7 @@ class ChangingCardElement : public LevelElementKind<ChangingCardElement, CardEle
 class WeedElement : public LevelElementKind<WeedElement, CardElement> {
  public:
   void ForFields(LevelFields& fields) override;
+  void FindProblems(LevelProblems& problems) const override;
   void RefreshIDs() override;
   void AssignNodesFromIds(const List& levelNodes) override;
   void SetElementState() override;
@@ -129,6 +133,7 @@ class WeedElement : public LevelElementKind<WeedElement, CardElement> {
 class BlanketElement : public LevelElementKind<BlanketElement, LevelElement> {
  public:
   void ForFields(LevelFields& fields) override;
+  void FindProblems(LevelProblems& problems) const override;
   void RefreshIDs() override;
   void AssignNodesFromIds(const List& levelNodes) override;
   std::string ItemName() const override { return blanketName; }
@@ -144,6 +149,7 @@ class BlanketElement : public LevelElementKind<BlanketElement, LevelElement> {
 class BlockerElement : public LevelElementKind<BlockerElement, LevelElement> {
  public:
   void ForFields(LevelFields& fields) override;
+  void FindProblems(LevelProblems& problems) const override;
   void RefreshIDs() override;
   void AssignNodesFromIds(const List& levelNodes) override;
   std::string ItemName() const override { return blocker; }
@@ -158,6 +164,7 @@ class BlockerElement : public LevelElementKind<BlockerElement, LevelElement> {
 class ClamCrackerElement : public LevelElementKind<ClamCrackerElement, LevelElement> {
  public:
   void ForFields(LevelFields& fields) override;
+  void FindProblems(LevelProblems& problems) const override;
   void RefreshIDs() override;
   void AssignNodesFromIds(const List& levelNodes) override;
   std::string ItemName() const override { return blocker; }
@@ -174,6 +181,7 @@ class ClamCrackerElement : public LevelElementKind<ClamCrackerElement, LevelElem
 class RopeElement : public LevelElementKind<RopeElement, LevelElement> {
  public:
   void ForFields(LevelFields& fields) override;
+  void FindProblems(LevelProblems& problems) const override;
   void RefreshIDs() override;
   void AssignNodesFromIds(const List& levelNodes) override;
   std::string ItemName() const override { return name; }
@@ -182,6 +190,17 @@ class RopeElement : public LevelElementKind<RopeElement, LevelElement> {
   int firstCardId = 0, secondCardId = 0;
   CardElement *firstElement = nullptr, *secondElement = nullptr;
   std::string colorHex = "#ff0000";
+};
+
+// Collects a sentence for each thing that would break a game of the level.
+class LevelProblems {
+ public:
+  explicit LevelProblems(const LevelSetup& level) : level(level) {}
+  void Report(const LevelElement& element, const std::string& what);
+  void NeedCards(const LevelElement& element, const std::vector<int>& ids);  // the level has them
+
+  const LevelSetup& level;
+  std::vector<std::string> sentences;
 };
 
 // A level as its file describes it. An element's id is its place in the list, from 0.
@@ -196,7 +215,7 @@ class LevelSetup {
   static LevelSetup FromJson(std::string_view text, const std::string& where);
   std::string ToJson();
 
-  // What would break a game, a sentence each: ids without elements, cards that cover each other.
+  // A sentence each: ids without elements, cards that cover each other, blockers without symbols.
   std::vector<std::string> FindProblems() const;
 
   void AddNewNode(std::unique_ptr<LevelElement> node);           // while a level is made

@@ -31,9 +31,7 @@ void CardSymbolBlocker::Init(
   StartGame();
 }
 
-void CardSymbolBlocker::StartGame() {
-  Manager::Get<MinigameManager>()->SetState(GameState::Playing);
-}
+void CardSymbolBlocker::StartGame() { TheLevel().SetState(GameState::Playing); }
 
 void ClamCracker::Init(const std::vector<Ref<BoardCard>>& held,
     const std::vector<CardElement*>& inside, int streakToOpen) {

@@ -45,14 +45,14 @@ void BoosterManager::AddBoosterLocally(const std::string& id, int count) {
 }
 
 int BoosterManager::GetPrice(const Booster& booster) const {
-  return ModelManager::GetModule<BoosterModule>()->GetPrice(booster.boosterItem->id,
-      Manager::Get<MinigameManager>()->GetLevelProgress(), booster.boosterUsages);
+  return ModelManager::GetModule<BoosterModule>()->GetPrice(
+      booster.boosterItem->id, TheLevel().GetLevelProgress(), booster.boosterUsages);
 }
 
 // ---- Use
 
 void BoosterManager::UseNormalBoost(Booster& booster) {
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   const BoosterItem& item = *booster.boosterItem;
   if (isBoosterRunning || game.state() != GameState::Playing || game.gameFinished()) return;
   if (game.CheckIfInputIsBlocked(BlockInputType::Booster)) return;
@@ -99,13 +99,13 @@ void BoosterManager::ShowTooFewCoins() {
 void BoosterManager::OpenShop() { Manager::Get<StateMachineManager>()->SetState("ShopState"); }
 
 void BoosterManager::EnableCardsForScissors() {
-  for (const Ref<BoardCard>& card : Manager::Get<MinigameManager>()->revealedBoardCards) {
+  for (const Ref<BoardCard>& card : TheLevel().revealedBoardCards) {
     card->EnableForScissors();
   }
 }
 
 void BoosterManager::EnableCardsForShovel() {
-  for (const Ref<BoardCard>& card : Manager::Get<MinigameManager>()->revealedBoardCards) {
+  for (const Ref<BoardCard>& card : TheLevel().revealedBoardCards) {
     card->EnableForShovel();
   }
 }

@@ -11,7 +11,7 @@ DESCRIBE(ShovelReward)
 void UndoCardReward::ClaimReward(int amount, bool) {
   if (amount <= 0) return;
   const BoosterManager& boosters = *Manager::Get<BoosterManager>();
-  Manager::Get<MinigameManager>()->Undo(boosters.GetPrice(*boosters.currentBooster));
+  TheLevel().Undo(boosters.GetPrice(*boosters.currentBooster));
 }
 
 void ScissorsReward::ClaimReward(int amount, bool) {

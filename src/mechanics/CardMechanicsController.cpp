@@ -22,7 +22,7 @@ void CardMechanicsController::CutCard(Vec3 startPoint, Vec3 endPoint) {
     halves.scale = Owner().scale;
     halves.Get<::CutCard>().Cut(endPoint - startPoint, Owner().WorldPosition(), card);
   }
-  Manager::Get<MinigameManager>()->DestroyBoardCard(card);
+  TheLevel().DestroyBoardCard(card);
 }
 
 void CardMechanicsController::ShowHint() {

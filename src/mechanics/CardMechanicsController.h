@@ -3,8 +3,8 @@
 #include "engine/Content.h"
 #include "engine/Graphic.h"
 
-// What else is on a card: a vine, a weed, ropes, the mark of a booster, a hint. So far vines go with
-// the first tap, and weeds and ropes do nothing.
+// What else is on a card: a vine, a weed, ropes, the mark of a booster, a hint. So far vines go
+// with the first tap, and weeds and ropes do nothing.
 class CardMechanicsController : public Component {
   COMPONENT(CardMechanicsController, Component)
 

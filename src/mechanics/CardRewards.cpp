@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "game/BoardCardItemWind.h"
+#include "game/BoardCardItem.h"
 #include "game/MemoryManager.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameMove.h"
@@ -31,8 +31,6 @@ namespace {
 constexpr float cardInterval = 0.1f;  // seconds between two cards that fly to the talon
 constexpr float loneCardInterval = 1;
 
-MinigameManager& PlayedLevel() { return *Manager::Get<MinigameManager>(); }
-
 // A new card, face down and out of view: it belongs to the game, but to no list yet.
 Ref<BoardCard> NewCard(BoardCardItem& kind) {
   SceneObject* object = Manager::Get<MemoryManager>()->GetPooledCard(kind.templateTag);
@@ -47,18 +45,18 @@ Ref<BoardCard> NewCard(BoardCardItem& kind) {
 }
 
 void RecordCard(const Ref<BoardCard>& card) {
-  PlayedLevel().AddAdditionalMove(std::make_unique<RewardToPileMove>(card), true);
+  TheLevel().AddAdditionalMove(std::make_unique<RewardToPileMove>(card), true);
 }
 
 // From the top; 0 is the top card's.
 int PlaceInTalon(const Ref<BoardCard>& card) {
-  const auto& talon = PlayedLevel().talon()->talonCards;
+  const auto& talon = TheLevel().talon()->talonCards;
   return static_cast<int>(talon.end() - std::ranges::find(talon, card)) - 1;
 }
 
 // A face of the deck that fits on one of the open cards. Each of them is used once.
 Card TakeMatchingFace(std::vector<Ref<BoardCard>>& openCards) {
-  DeckOfCards& deck = PlayedLevel().levelScenarioController().deck;
+  DeckOfCards& deck = TheLevel().levelScenarioController().deck;
   for (auto open = openCards.begin(); open != openCards.end(); ++open) {
     const auto fitting = std::ranges::find_if(deck.allCards,
         [&open](const Card& face) { return CheckMatch((*open)->cardValues.value, face.value); });
@@ -86,8 +84,8 @@ void CardOnTopReward::AddMove(int amount, bool isRevertable) {
 void CardOnTopReward::Prepare(int amount) {
   cards.clear();
   for (int i = 0; i < amount; ++i) cards.push_back(NewCard(*card));
-  LevelScenarioController& deal = PlayedLevel().levelScenarioController();
-  const bool isPlanned = PlayedLevel().adhocMinigameController().useDynamicSystem;
+  LevelScenarioController& deal = TheLevel().levelScenarioController();
+  const bool isPlanned = TheLevel().adhocMinigameController().useDynamicSystem;
   if (!isPlanned) ChooseFaces();  // else the deal does, when they are drawn
   deal.random.Shuffle(cards);
   if (isPlanned) index = deal.GetRandomTalonIndex();
@@ -95,10 +93,10 @@ void CardOnTopReward::Prepare(int amount) {
 
 void CardOnTopReward::ClaimReward(int amount, bool) {
   if (amount <= 0) return;
-  if (hasImpactOnWinrate) PlayedLevel().adhocMinigameController().AddNewTalonCardsChangeToWinrate();
+  if (hasImpactOnWinrate) TheLevel().adhocMinigameController().AddNewTalonCardsChangeToWinrate();
   std::erase_if(cards, [](const Ref<BoardCard>& each) { return !each; });  // of an earlier level
   if (static_cast<int>(cards.size()) != amount) Prepare(amount);
-  PlayedLevel().SetState(GameState::Dealing);
+  TheLevel().SetState(GameState::Dealing);
   AddCardsToTalon();
   cards.clear();
 }
@@ -106,17 +104,16 @@ void CardOnTopReward::ClaimReward(int amount, bool) {
 void CardOnTopReward::ChooseFaces() {
   if (getMatchingFromModel) {
     const BoosterModule& model = *ModelManager::GetModule<BoosterModule>();
-    const int progress = PlayedLevel().GetLevelProgress();
+    const int progress = TheLevel().GetLevelProgress();
     matchCount = model.GetExtraCardsMatchAmountAtTier(progress);
     matchProbability = model.GetExtraCardsMatchProbabilityAtTier(progress);
   }
-  std::vector<Ref<BoardCard>> openCards = PlayedLevel().revealedBoardCards;
+  std::vector<Ref<BoardCard>> openCards = TheLevel().revealedBoardCards;
   int matchesLeft = matchCount;
   for (const Ref<BoardCard>& each : cards) {
     Card face = Manager::Get<StreakManager>()->GetInitializedCard();
     const bool isChosen = face.CheckIfCardIsSet();
-    if (!isChosen && PlayedLevel().SeededRandomRange(1, 101) <= matchProbability &&
-        matchesLeft > 0) {
+    if (!isChosen && TheLevel().SeededRandomRange(1, 101) <= matchProbability && matchesLeft > 0) {
       face = TakeMatchingFace(openCards);
       if (face.CheckIfCardIsSet()) --matchesLeft;
     }
@@ -126,14 +123,14 @@ void CardOnTopReward::ChooseFaces() {
 
 void CardOnTopReward::AddCardsToTalon() {
   const int count = static_cast<int>(cards.size());
-  if (PlayedLevel().adhocMinigameController().useDynamicSystem) {
-    PlayedLevel().TweenTalonBackwardsAtIndex(index, count);
+  if (TheLevel().adhocMinigameController().useDynamicSystem) {
+    TheLevel().TweenTalonBackwardsAtIndex(index, count);
     for (auto each = cards.rbegin(); each != cards.rend(); ++each) {
-      PlayedLevel().AddToTalonAtRandom(**each, index, true);
+      TheLevel().AddToTalonAtRandom(**each, index, true);
     }
   } else {
-    PlayedLevel().TweenWholeTaloonBackwards(count);
-    for (const Ref<BoardCard>& each : cards) PlayedLevel().AddToTalonOnTop(*each, true);
+    TheLevel().TweenWholeTaloonBackwards(count);
+    for (const Ref<BoardCard>& each : cards) TheLevel().AddToTalonOnTop(*each, true);
   }
 
   // The lowest first, so that each lands on the one before.
@@ -153,19 +150,19 @@ void CardOnTopExtraReward::ClaimReward(int amount, bool isRevertable) {
 // ---- One card within the talon
 
 void CardAtRandomReward::AddMove(int, bool isRevertable) {
-  index = PlayedLevel().levelScenarioController().GetRandomTalonIndex();
+  index = TheLevel().levelScenarioController().GetRandomTalonIndex();
   boardCard = NewCard(*card);
   if (isRevertable) RecordCard(boardCard);
 }
 
 void CardAtRandomReward::ClaimReward(int amount, bool) {
   if (amount <= 0) return;
-  if (dynamic_cast<BoardCardItemWind*>(card.Get())) {
-    Manager::Get<AudioManager>()->PlaySound("game_scard_wind_receive");
+  if (!card->soundWhenReceived.empty()) {
+    Manager::Get<AudioManager>()->PlaySound(card->soundWhenReceived);
   }
   const Ref<BoardCard> given = std::exchange(boardCard, nullptr);
-  PlayedLevel().TweenTalonBackwardsAtIndex(index, 1);
-  PlayedLevel().AddToTalonAtRandom(*given, index, true);
+  TheLevel().TweenTalonBackwardsAtIndex(index, 1);
+  TheLevel().AddToTalonAtRandom(*given, index, true);
   Manager::Get<TweeningManager>()->MoveCardToTalon(
       *given, PlaceInTalon(given), spawnPos->value, loneCardInterval);
 }
@@ -187,9 +184,9 @@ void CardOnPileReward::ClaimReward(int amount, bool) {
         *given, *target, spawnPos->value, std::exchange(onUseAction, nullptr));
   } else {
     Manager::Get<BoosterManager>()->isRewardCardOnPile = true;
-    PlayedLevel().AddToPile(*given);
+    TheLevel().AddToPile(*given);
     tweening.MoveRewardCardTooPile(*given, spawnPos->value, {});
   }
-  AdhocMinigameController& deal = PlayedLevel().adhocMinigameController();
+  AdhocMinigameController& deal = TheLevel().adhocMinigameController();
   deal.AddCardsRemovedByBoosterToDynamicSystem(deal.GetLongestAvaliableStreak());
 }

@@ -4,6 +4,7 @@
 
 #include "engine/Animator.h"
 #include "game/MinigameManager.h"
+#include "mechanics/StreakManager.h"
 #include "player/CurrencyManager.h"
 #include "player/Purse.h"
 #include "presentation/CoinsEffect.h"
@@ -19,13 +20,14 @@ void CurrencyReward::Validate() const {
 }
 
 void CurrencyReward::ClaimReward(int amount, bool isRevertable) {
-  if (amount <= 0 || Manager::Get<MinigameManager>()->botEnabled()) return;
+  Manager::Get<StreakManager>()->isRewardRunning = false;  // they may stand in for a wind
+  if (amount <= 0 || TheLevel().botEnabled()) return;
   ClaimRewardLocaly(amount, isRevertable);
   Add(amount);
 }
 
 void CurrencyReward::ClaimRewardLocaly(int amount, bool) {
-  if (amount <= 0 || Manager::Get<MinigameManager>()->botEnabled()) return;
+  if (amount <= 0 || TheLevel().botEnabled()) return;
   Burst();
   Show(amount);
 }
@@ -43,6 +45,6 @@ void CurrencyStreakReward::Show(int amount) {
 void CurrencyStreakReward::Add(int amount) { Manager::Get<CurrencyManager>()->AddCurrency(amount); }
 
 void CurrencyScCardReward::Show(int amount) {
-  Manager::Get<MinigameManager>()->purse()->AddItems(amount);
+  TheLevel().purse()->AddItems(amount);
   Manager::Get<AudioManager>()->PlaySound("game_scard_sc_receive");
 }

@@ -31,6 +31,9 @@ class CurrencyReward : public InventoryReward {
 class CurrencyStreakReward : public CurrencyReward {
   COMPONENT(CurrencyStreakReward, CurrencyReward)
 
+ public:
+  int CoinsPaid(int amount) const override { return amount; }
+
  private:
   void Show(int amount) override;
   void Add(int amount) override;

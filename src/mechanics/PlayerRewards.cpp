@@ -22,5 +22,5 @@ void EntriesReward::ClaimReward(int amount, bool) {
   if (amount > 0) Manager::Get<PlayerDataManager>()->SaveFreeEntries(amount);
 }
 void EntriesReward::ClaimRewardLocaly(int amount, bool) {
-  if (amount > 0) Manager::Get<MinigameManager>()->freeEntries += amount;
+  if (amount > 0) TheLevel().freeEntries += amount;
 }

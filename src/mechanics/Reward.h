@@ -24,6 +24,9 @@ class Reward : public Asset {
   // reward ends StreakManager::isRewardRunning by itself.
   virtual bool TakesTime() const { return false; }
 
+  // Coins that a streak pays with it: they count for the level, and undo takes them back.
+  virtual int CoinsPaid(int amount) const { return 0; }
+
   std::string id;                                     // "CURRENCY"; of a booster, the booster's own
   std::string rewardNameKey, rewardOfferpackNameKey;  // of its name, also in offers
   Ref<Picture> sprite;                                // on buttons and panels

@@ -11,7 +11,6 @@
 #include "game/MinigameState.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/GradingManager.h"
-#include "mechanics/CurrencyReward.h"
 #include "mechanics/StreakRules.h"
 #include "mechanics/StreakUI.h"
 #include "model/ModelManager.h"
@@ -21,8 +20,6 @@
 DESCRIBE_RECORD(CustomRewardsForLevelSetup, levelName, rewards)
 DESCRIBE(StreakManager, customRewards, rewards, modelStreakRules, scenarioStreakRules, streakEvent,
     streakUndoneEvent, rewardReceivedEvent, rewardUnreceivedEvent)
-
-static MinigameManager& PlayedGame() { return *Manager::Get<MinigameManager>(); }
 
 void StreakManager::Validate() const {
   const std::pair<bool, const char*> needed[] = {
@@ -50,7 +47,7 @@ void StreakManager::Validate() const {
 
 static bool IsFirstLesson() {
   const TutorialProgress& tutorials = App::State<TutorialProgress>();
-  return tutorials.isTeaching && !tutorials.isFinished && PlayedGame().levelNumber <= 1;
+  return tutorials.isTeaching && !tutorials.isFinished && TheLevel().levelNumber <= 1;
 }
 
 void StreakManager::OnMinigameStart() {
@@ -61,8 +58,8 @@ void StreakManager::OnMinigameStart() {
   wasStreakLevelReset = isRewardRunning = false;
   countStreak = true;
 
-  const bool isPlanned = PlayedGame().adhocMinigameController().useDynamicSystem &&
-                         !FindCustomRewards(PlayedGame().levelName);
+  const bool isPlanned = TheLevel().adhocMinigameController().useDynamicSystem &&
+                         !FindCustomRewards(TheLevel().levelName);
   selectedStreakRules = isPlanned ? Ref<StreakRules>(scenarioStreakRules) : modelStreakRules;
   currentMaxStreak = selectedStreakRules->GetNextStreakAmount(0);
 
@@ -70,7 +67,7 @@ void StreakManager::OnMinigameStart() {
   StreakUI* bar = Bar();
   if (!bar) return;
   bar->TryToCreateNewPins(currentMaxStreak);
-  if (!areStreaksEnebled) PlayedGame().minigameState->DisableStreakPanel();
+  if (!areStreaksEnebled) TheLevel().minigameState->DisableStreakPanel();
 }
 
 void StreakManager::GenerateRewards() {
@@ -79,8 +76,8 @@ void StreakManager::GenerateRewards() {
 }
 
 StreakUI* StreakManager::Bar() const {
-  const Ref<MinigameState> screen = PlayedGame().minigameState;
-  return screen && !PlayedGame().botEnabled() ? screen->streakUI() : nullptr;
+  const Ref<MinigameState> screen = TheLevel().minigameState;
+  return screen && !TheLevel().botEnabled() ? screen->streakUI() : nullptr;
 }
 
 void StreakManager::ShowNextReward() const {
@@ -128,8 +125,8 @@ StreakManager::Step StreakManager::AddStep(int pinIndex, bool isTalon) {
   step->maxStreak = currentMaxStreak;
   step->streakLevel = currentStreakLevel;
   step->pinIndex = pinIndex;
-  step->lastCard = PlayedGame().lastCard;
-  step->lastBoardCard = PlayedGame().lastBoardCard;
+  step->lastCard = TheLevel().lastCard;
+  step->lastBoardCard = TheLevel().lastBoardCard;
   step->isTalon = isTalon;
   streakData.push_back(step);
   return step;
@@ -138,7 +135,7 @@ StreakManager::Step StreakManager::AddStep(int pinIndex, bool isTalon) {
 // The card that completes the streak has no step yet.
 bool StreakManager::WasSameColor(int streakLength) const {
   return std::all_of(streakData.end() - (streakLength - 1), streakData.end(),
-      [](const Step& step) { return step->lastCard.IsSameColor(PlayedGame().lastCard.color); });
+      [](const Step& step) { return step->lastCard.IsSameColor(TheLevel().lastCard.color); });
 }
 
 void StreakManager::OnUndoCard(int) {
@@ -183,9 +180,9 @@ void StreakManager::ChooseReward(const Step& step) {
   waitingStep = step;
   if (StreakReward* prepared = PreparedReward()) {
     prepared->AddMove(amount, true);
-  } else if (dynamic_cast<CurrencyStreakReward*>(reward.Get())) {
-    PlayedGame().AddAdditionalMove(
-        std::make_unique<CurrencyAddedMove>(step->lastBoardCard, amount), true);
+  } else if (const int coins = reward->CoinsPaid(amount)) {
+    TheLevel().AddAdditionalMove(
+        std::make_unique<CurrencyAddedMove>(step->lastBoardCard, coins), true);
   }
 }
 
@@ -194,7 +191,7 @@ void StreakManager::GetReward() {
   if (!step) return;
   const auto [amount, reward] = std::exchange(step->reward, {});
 
-  if (dynamic_cast<CurrencyStreakReward*>(reward.Get())) step->paidCoins = amount;
+  step->paidCoins = reward->CoinsPaid(amount);
   streakCoinsRewardSum += step->paidCoins;
   isRewardRunning = reward->TakesTime() && amount > 0;
   reward->ClaimReward(amount, true);

@@ -36,7 +36,7 @@ int ModelStreakRules::GetNextStreakAmount(int currentStreakLevel) const {
 }
 
 void ModelStreakRules::GenerateRewards() {
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   const StreakManager& streaks = *Manager::Get<StreakManager>();
   const std::vector<std::string>* custom = streaks.FindCustomRewards(game.levelName);
   customRewardIDs = custom ? *custom : std::vector<std::string>();

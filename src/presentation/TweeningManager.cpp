@@ -73,7 +73,10 @@ void TweeningManager::MoveCoinsValueEffect(SceneObject& effectObj, Action callba
       effectObj, effectObj.WorldPosition() + Vec3(0, 1, 0), {}, std::move(callback));
   const Ref<Text> text = effectObj.Get<Text>();
   ChangeValue(effectObj, 1, 0,
-      Callback<float>(*text, [text](float alpha) { text->color = {1, 1, 1, alpha}; }),
+      Callback<float>(*text,
+          [text](float alpha) {
+            text->color = {1, 1, 1, alpha};
+          }),
       {.seconds = 1});
 }
 

@@ -24,9 +24,6 @@ namespace {
 
 constexpr float settleSeconds = 0.5f;  // after the last card has landed
 constexpr float loseWaveSeconds = 2;   // from the upper left corner to the lower right one
-const Vec3 pileRotation{0, 0, -5};
-
-MinigameManager& Minigame() { return *Manager::Get<MinigameManager>(); }
 
 // From the middle of the screen to its upper right corner, in world units.
 Vec2 HalfScreen() {
@@ -45,7 +42,6 @@ void TweeningManager::MoveNewCardToBoard(std::vector<Ref<BoardCard>> boardCards)
 }
 
 Routine TweeningManager::MoveNewCardToBoardCO(std::vector<Ref<BoardCard>> cards) {
-  const bool bot = App::Current().instant;
   for (size_t i = 0; i < cards.size(); ++i) {
     Vec3& position = cardPositions->value.at(i);
     position.z /= 2;
@@ -62,12 +58,7 @@ Routine TweeningManager::MoveNewCardToBoardCO(std::vector<Ref<BoardCard>> cards)
     const Ref<BoardCard> card = cards[i];
     if (hasBlankets && card->blanketIndex != blanketIndex) {
       blanketIndex = card->blanketIndex;
-      const Ref<LevelGenerator> generator = Minigame().levelGenerator();
-      if (bot) {
-        generator->GenerateBlanket(blanketIndex);
-      } else {
-        co_await generator->GenerateBlanketsCO(blanketIndex);
-      }
+      co_await TheLevel().levelGenerator()->GenerateBlanketsCO(blanketIndex);
     }
     const CardSpawnConfigWrapper& spawn = GetSpawnConfigWrapper(card->spawnPosition);
     card->SetShadowBase(card->targetPosition.z);
@@ -80,9 +71,9 @@ Routine TweeningManager::MoveNewCardToBoardCO(std::vector<Ref<BoardCard>> cards)
       lastLanding = landing;
       lastStart = start;
     }
-    if (!bot) co_await Seconds(intervals->boardStartInterval);
+    co_await Seconds(intervals->boardStartInterval);
   }
-  if (!bot) co_await Seconds(lastLanding - lastStart + settleSeconds);
+  co_await Seconds(lastLanding - lastStart + settleSeconds);
   isBoardSetUp = true;
   TellBoardIsSet();
 }
@@ -100,7 +91,7 @@ void TweeningManager::MoveBoardcardToPile(BoardCard& card, bool isRoped, Action 
   currentBoardToPileSet = isRoped ? boardToPileSetRope : boardToPileSet;
   Manager::Get<AudioManager>()->PlaySound("game_cards_remove");
   currentBoardToPileSet->Run(card.Owner(), pilePosition->value,
-      Minigame().minigameTweeningController().GetPileRotation(), std::move(callback));
+      TheLevel().minigameTweeningController().GetPileRotation(), std::move(callback));
 }
 
 void TweeningManager::MoveFromPileToBoard(BoardCard& card, Vec3 pos, Vec3 rot, Action callback) {
@@ -113,7 +104,8 @@ void TweeningManager::MoveDigCard(BoardCard& card, Action callback) {
 
 void TweeningManager::MoveRewardCardTooPile(BoardCard& card, Vec3 pos, Action callback) {
   card.Owner().SetWorldPosition(pos);
-  rewardToTaloonSet->Run(card.Owner(), pilePosition->value, pileRotation, std::move(callback));
+  rewardToTaloonSet->Run(card.Owner(), pilePosition->value,
+      TheLevel().minigameTweeningController().GetPileRotation(), std::move(callback));
 }
 
 void TweeningManager::MoveCardToOtherCard(
@@ -162,9 +154,9 @@ Routine TweeningManager::ForgetMissCO(Ref<BoardCard> card) {
 void TweeningManager::BlowLoseCards(Action callback) { BlowLoseCardsCO(std::move(callback)); }
 
 Routine TweeningManager::BlowLoseCardsCO(Action callback) {
-  std::vector<Ref<BoardCard>> cards = Minigame().boardCards;
-  const auto& pile = Minigame().pile()->pilledCards;
-  const auto& talon = Minigame().talon()->talonCards;
+  std::vector<Ref<BoardCard>> cards = TheLevel().boardCards;
+  const auto& pile = TheLevel().pile()->pilledCards;
+  const auto& talon = TheLevel().talon()->talonCards;
   cards.insert(cards.end(), pile.rbegin(), pile.rend());
   cards.insert(cards.end(), talon.begin(), talon.end());
 

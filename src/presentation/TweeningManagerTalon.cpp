@@ -53,13 +53,12 @@ void TweeningManager::MoveTaloonAtStart(const std::vector<Ref<BoardCard>>& taloo
 }
 
 Routine TweeningManager::MoveTaloonAtStartCO(std::vector<Ref<BoardCard>> taloon) {
-  const bool bot = App::Current().instant;
   const int count = static_cast<int>(taloon.size());
   for (int i = 0; i < count; ++i) {
     taloonSpawnConfigWrapper.set->Run(taloon[i]->Owner(), TalonPlace(count - 1 - i), Vec3(0));
-    if (!bot) co_await Seconds(intervals->taloonStartInterval);
+    co_await Seconds(intervals->taloonStartInterval);
   }
-  if (!bot) co_await Seconds(taloonSpawnConfigWrapper.set->moveConfig->time);
+  co_await Seconds(taloonSpawnConfigWrapper.set->moveConfig->time);
   isTaloonSetUp = true;
   TellBoardIsSet();
 }
@@ -101,8 +100,7 @@ void TweeningManager::MoveFromTaloonToPile(BoardCard& card, Action callback) {
   start.z = flightDepth;
   card.Owner().SetWorldPosition(start);
   taloonToPileSet->Run(card.Owner(), pilePosition->value,
-      Manager::Get<MinigameManager>()->minigameTweeningController().GetPileRotation(),
-      std::move(callback));
+      TheLevel().minigameTweeningController().GetPileRotation(), std::move(callback));
   Manager::Get<AudioManager>()->PlaySound("game_talon_remove");
 }
 
@@ -161,7 +159,7 @@ Routine TweeningManager::ExpandTheTalonCO() {
   EndReward();
   while (!IsTalonStill()) co_await NextFrame();
 
-  const Talon* talon = Manager::Get<MinigameManager>()->talon();
+  const Ref<Talon> talon = TheLevel().talon();
   if (!talon) co_return;  // the level has been left
   talonMoveAtIndex.clear();
   const int count = static_cast<int>(talon->talonCards.size());
@@ -174,12 +172,12 @@ Routine TweeningManager::ExpandTheTalonCO() {
 
 bool TweeningManager::IsTalonStill() const {
   return rewardFlyingCards.empty() && rewardFlights.IsFree() &&
-         !Manager::Get<MinigameManager>()->CheckIfInputIsBlocked(BlockInputType::Talon);
+         !TheLevel().CheckIfInputIsBlocked(BlockInputType::Talon);
 }
 
 void TweeningManager::EndReward() {
   Manager::Get<StreakManager>()->isRewardRunning = false;
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   game.SetState(game.gameFinished() ? GameState::Won : GameState::Playing);
 }
 

@@ -72,6 +72,23 @@ TEST_CASE("a looping clip calls in every round, also in several rounds of one fr
   CHECK(animator.State().normalisedTime == doctest::Approx(3.4));
 }
 
+TEST_CASE("while the bot plays, a trigger has played its clips when it returns, up to a loop") {
+  TestApp app;
+  Animator& animator = Animate(app, R"_(
+    "Rest": {},
+    "Open": { "events": [[0, "Note(a)"], [0.2, "Note(b)"], [1, "Note(c)"]], "next": "Swing" },
+    "Swing": { "loop": true, "seconds": 0.5, "events": [[0, "Note(d)"], [0.4, "Note(x)"]] },
+    "Shut": { "events": [[0.5, "HideAgain"]] },
+    "Hide": { "events": [[0.3, "Note(e)"]], "Body.active": [[0.2, false]] })_");
+  app.Step(0.01);
+  app.instant = true;
+  animator.Trigger("Open");
+  CHECK(LogOf(animator) == "abcd");
+  animator.Trigger("Shut");
+  CHECK(LogOf(animator) == "abcde");
+  CHECK_FALSE(Body(animator).IsActive());
+}
+
 TEST_CASE("a trigger set in an update has changed the state by the end of that frame") {
   TestApp app;
   Animator& animator = Animate(app, R"("Shown": {}, "Hide": { "seconds": 0.4, "speed": 2 })");

@@ -37,6 +37,9 @@ class Probe : public Component {
     co_await Until([this] { return hits > 0; });
     log += "4";
   }
+  Routine Tick() {  // for ever
+    for (;; ++n) co_await Seconds(1);
+  }
   Routine Dots(int count) {
     for (int i = 0; i < count; ++i) {
       co_await NextFrame();
@@ -682,4 +685,17 @@ TEST_CASE("a game that nobody looks at stands still, and does not catch up an ho
   loop.app().Pause(true);
   loop.app().Quit();
   CHECK(!loop.Advance(1));
+}
+
+TEST_CASE("while the bot plays, pauses take no time, and an endless routine still lets go") {
+  TestApp app;
+  app.instant = true;
+  Probe& probe = app.Make<Probe>();
+  probe.Steps();
+  CHECK(probe.log == "12");  // frames are no pause
+  probe.Tick();
+  const int ticks = probe.n;
+  app.Step(0.01);
+  app.Step(1);
+  CHECK(probe.n > ticks);
 }

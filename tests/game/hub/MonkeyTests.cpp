@@ -194,7 +194,7 @@ class Monkey {
   }
 
   bool DrawCard() {
-    Talon* talon = Manager::Get<MinigameManager>()->talon();
+    const Ref<Talon> talon = Manager::Get<MinigameManager>()->talon();
     if (!talon || talon->talonCards.empty()) return false;
     const Ref<BoardCard> card = talon->talonCards.back();
     Tap(TestFinger::PlaceOf(card->Owner()));

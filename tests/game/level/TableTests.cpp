@@ -237,3 +237,32 @@ TEST_CASE("a level can be given up while a streak's cards are on their way") {
     CHECK_FALSE(streaks.IsPaying());
   }
 }
+
+TEST_CASE("a card that lay deep in the pile is seen again when it leaves it") {
+  Game game({.board = "7D, 8C, 9H", .talon = "KD 6H"});
+  const Ref<BoardCard> seven = game.Card("7D");
+  game.Tap("7D").Wait(1).Tap("8C").Wait(1).Tap("9H").Wait(1);
+  CHECK_FALSE(seven->IsVisible());
+  game.manager().pile()->Remove(seven);
+  CHECK(seven->IsVisible());
+  CHECK(game.Pile() == "6H 8C 9H");
+}
+
+TEST_CASE("whoever waits for a card to turn up hears of it, also while the bot plays") {
+  for (const bool botPlays : {false, true}) {
+    CAPTURE(botPlays);
+    Game game({.board = "8C under 7D", .talon = "KD 6H"});
+    if (botPlays) {
+      game.manager().levelGenerated = false;
+      HastyPlayer player(game.app, "test_noCheater");
+    }
+    bool isUp = false;
+    BoardCard& eight = game.Card("8C");
+    eight.OnCardRevealed.push_back(Action(eight, [&] { isUp = true; }));
+    BoardCard& seven = game.Card("7D");
+    seven.cardItem->Play(seven, true);
+    CHECK(isUp == botPlays);
+    game.Wait(1);
+    CHECK(isUp);
+  }
+}
