@@ -551,7 +551,13 @@ void Content::Add(const std::string& path, std::string text) {
 
 bool Content::Has(std::string_view name, const Type& wanted) {
   const std::string path = std::string(wanted.folder) + "/" + std::string(name);
-  return assets_.contains(path) || texts_->Find(path);
+  if (assets_.contains(path)) return true;
+  if (!wanted.load) return texts_->Find(path).has_value();
+  try {
+    return std::unique_ptr<Object>(wanted.load(std::string(name))) != nullptr;
+  } catch (const std::runtime_error&) {
+    return false;  // there is none
+  }
 }
 
 Asset& Content::Get(std::string_view name, const Type& wanted) {

@@ -186,3 +186,10 @@ std::vector<std::string> Files::List(const std::string& subfolder, std::string_v
   }
   return {names.begin(), names.end()};
 }
+
+std::optional<fs::path> Files::PathOf(const std::string& name) const {
+  for (const Source& source : content) {
+    if (auto path = source->PathOf(name)) return path;
+  }
+  return std::nullopt;
+}

@@ -68,6 +68,7 @@ class Files {
   bool Exists(const std::string& name) const;
   std::optional<std::string> Read(const std::string& name) const;
   std::vector<std::string> List(const std::string& subfolder, std::string_view ending = "") const;
+  std::optional<std::filesystem::path> PathOf(const std::string& name) const;
 
   // In the order in which they are asked. It only ever grows, at its end.
   const std::vector<Source>& Content() const { return content; }

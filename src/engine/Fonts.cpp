@@ -18,9 +18,10 @@ constexpr std::string_view bodyFonts[] = {"Quicksand", "Noto Sans"};
 constexpr std::string_view otherScripts =
     ", Noto Sans, Noto Sans Arabic, Noto Sans Hebrew, Noto Sans Thai, Noto Sans Devanagari";
 
-constexpr std::pair<std::string_view, const char*> sharedLetters[] = {{"ja", "Noto Sans CJK JP"},
-    {"ko", "Noto Sans CJK KR"}, {"zh-Hant", "Noto Sans CJK TC"}, {"zh-TW", "Noto Sans CJK TC"},
-    {"zh-HK", "Noto Sans CJK HK"}, {"zh", "Noto Sans CJK SC"}};
+// The ends of the names of fonts that Chinese, Japanese and Korean share.
+constexpr std::pair<std::string_view, std::string_view> sharedLetters[] = {{"ja", " CJK JP"},
+    {"ko", " CJK KR"}, {"zh-Hant", " CJK TC"}, {"zh-TW", " CJK TC"}, {"zh-HK", " CJK HK"},
+    {"zh", " CJK SC"}};
 
 // No font of the game has an italic form, so the upright one leans.
 constexpr const char* slantForItalics =
@@ -102,10 +103,13 @@ void Fonts::SetLanguage(const std::string& code) {
 
 std::string Fonts::FamiliesFor(std::string_view text, Font font) {
   const Pango& fonts = pango();
-  const std::string& shared = fonts.chineseJapaneseKorean;
   const auto& own = font == Font::Title ? titleFonts : bodyFonts;
+  const std::string shared = "Noto Sans" + fonts.chineseJapaneseKorean;
+  const std::string sharedTitle = "Noto Serif" + fonts.chineseJapaneseKorean;  // it arrives later
   std::string_view first = own[1];
-  for (const std::string_view family : {own[0], own[1], std::string_view(shared)}) {
+  for (const std::string_view family :
+      {own[0], own[1], std::string_view(font == Font::Title ? sharedTitle : shared),
+          std::string_view(shared)}) {
     if (!HasAll(LettersOf(fonts.config, family), text)) continue;
     first = family;
     break;
@@ -158,7 +162,7 @@ void Fonts::Pango::Add(const Files& files, const ContentSource& source) {
     }
     const auto* name = path ? reinterpret_cast<const FcChar8*>(path->c_str()) : nullptr;
     if (!name || !FcConfigAppFontAddFile(config, name))
-      LogError("The font " + font + " is no font");
+      LogError(font + " is no font");
   }
   pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(map));
 }
@@ -174,7 +178,7 @@ void Fonts::Pango::SetLanguage(const std::string& code) {
   pango_context_set_language(context, pango_language_from_string(code.c_str()));
   const auto speaks = [&code](const auto& entry) { return code.starts_with(entry.first); };
   const auto found = std::ranges::find_if(sharedLetters, speaks);
-  chineseJapaneseKorean = found == std::end(sharedLetters) ? "Noto Sans CJK SC" : found->second;
+  chineseJapaneseKorean = found == std::end(sharedLetters) ? " CJK SC" : found->second;
 }
 
 float Fonts::Pango::SizeOf(PangoFont* font) {

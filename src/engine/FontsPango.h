@@ -28,6 +28,6 @@ struct Fonts::Pango {
   PangoFontMap* map = nullptr;
   PangoContext* context = nullptr;
   std::vector<Face> faces;
-  std::string chineseJapaneseKorean;
+  std::string chineseJapaneseKorean;  // how the names of their fonts end
   size_t sourcesRead = 0;  // of the content
 };

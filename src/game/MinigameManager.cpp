@@ -123,6 +123,9 @@ void MinigameManager::Init() {
   minigameBotController().InitSelectedSeeds();
   minigameResultController().Initialize(*this);  // hears of the player's progress before any level
   sequencer = Owner().Get<MinigameSequencer>();
+  if (ResourcesManager* resources = Manager::Get<ResourcesManager>()) {
+    resources->levelProgress = [this] { return levelProgress; };
+  }
 }
 
 void MinigameManager::InitManager() {

@@ -33,9 +33,32 @@ void TranslateText::OnDisable() {
 
 void TranslateText::OnEventRaised(GameEvent&) { RefreshText(); }
 
-void TranslateText::RefreshText() {
-  Get<Text>().SetText(ApplyTransformation(Translate(translationKey, defaultText)));
+void TranslateText::AddVisitor(OnVisitText visitor) {
+  onVisitTexts.push_back(std::move(visitor));
+  ForceRefresh();
 }
+
+void TranslateText::RemoveVisitor(const OnVisitText& visitor) {
+  std::erase(onVisitTexts, visitor);
+  ForceRefresh();
+}
+
+void TranslateText::ClearVisitors() {
+  onVisitTexts.clear();
+  ForceRefresh();
+}
+
+void TranslateText::Update() {
+  if (std::exchange(textDirty, false)) RefreshText();
+}
+
+void TranslateText::RefreshText() {
+  std::string text = Translate(translationKey, defaultText);
+  for (const OnVisitText& visitor : std::vector(onVisitTexts)) visitor(text);
+  SetText(ApplyTransformation(text));
+}
+
+void TranslateText::SetText(const std::string& text) { Get<Text>().SetText(text); }
 
 std::string TranslateText::ApplyTransformation(const std::string& text) const {
   switch (transformation) {

@@ -4,15 +4,36 @@
 #include <SDL2/SDL_stdinc.h>
 #include <fmt/args.h>
 #include <fmt/format.h>
+#include <imgui.h>
+
+#include <algorithm>
 
 #include "engine/App.h"
 #include "engine/Fonts.h"
+#include "engine/Screen.h"
+#include "engine/Text.h"
 #include "framework/GameEvent.h"
+#include "library/StringExtensions.h"
+#include "model/ModelManager.h"
+#include "model/SettingModule.h"
 #include "net/SafeModel.h"
 
 DESCRIBE(TranslationsManager, languageUpdatedEvent)
 
 namespace {
+
+using enum rules::LanguageId;
+
+constexpr rules::LanguageId asianLanguages[] = {
+    Chinese, ChineseSimplified, ChineseTraditional, Indonesian, Japanese, Korean, Thai, Vietnamese};
+constexpr rules::LanguageId unsupportedLanguages[] = {Arabic, Hebrew};  // when developers step
+constexpr int languageCount = static_cast<int>(Unknown) + 1;
+
+constexpr double NEW_LANGUAGE_DISPLAY_DURATION = 2;  // seconds
+
+bool IsOneOf(std::span<const rules::LanguageId> languages, rules::LanguageId language) {
+  return std::ranges::find(languages, language) != languages.end();
+}
 
 rules::LanguageId DeviceLanguage() {
   const std::unique_ptr<SDL_Locale, void (*)(void*)> preferred(SDL_GetPreferredLocales(), SDL_free);
@@ -67,4 +88,52 @@ std::string TranslationsManager::GetAndFillTheText(
   } catch (const fmt::format_error&) {
     return text;  // a translator's slip: better a text with a hole than none
   }
+}
+
+std::string TranslationsManager::GetConnectionErrorText() const {
+  return GetText("error.connection",
+      "Please turn on the Internet connection or move to an area with good reception");
+}
+
+void TranslationsManager::LocalizeTextHolder(
+    const Ref<Text>& textHolder, std::string_view key, std::string_view fallback) {
+  if (textHolder) textHolder->SetText(Translate(key, fallback));
+}
+
+const std::vector<std::string>& TranslationsManager::currenciesCodesToShow() {
+  if (!_currenciesCodesToShow) {
+    const std::string codes = ModelManager::GetModule<SettingModule>()->GetCurrencyCodes();
+    _currenciesCodesToShow = StringExtensions::SplitToList(codes, ',');
+  }
+  return *_currenciesCodesToShow;
+}
+
+bool TranslationsManager::asianLanguageInUse() const {
+  return IsOneOf(asianLanguages, currentLanguage);
+}
+
+// ---- For developers
+
+void TranslationsManager::Step(int direction) {
+  do {
+    const int next = static_cast<int>(currentLanguage) + direction + languageCount;
+    currentLanguage = static_cast<rules::LanguageId>(next % languageCount);
+  } while (IsOneOf(unsupportedLanguages, currentLanguage));
+  hideNewLanguageDisplayTime = App::Current().realNow + NEW_LANGUAGE_DISPLAY_DURATION;
+  StartDownloadModel();
+}
+
+void TranslationsManager::OnPanels() {
+  if (App::Current().realNow >= hideNewLanguageDisplayTime) return;
+  const Vec2 screen = App::State<Screen>().size;
+  const ImVec2 size(screen.x / 1.5f, screen.y / 5);
+  ImGui::SetNextWindowPos(ImVec2((screen.x - size.x) / 2, 0));
+  ImGui::SetNextWindowSize(size);
+  ImGui::Begin("Language", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoInputs);
+  ImGui::SetWindowFontScale(2);
+  const std::string name = StringExtensions::ToUpper(std::string(rules::NameOf(currentLanguage)));
+  const ImVec2 text = ImGui::CalcTextSize(name.c_str());
+  ImGui::SetCursorPos(ImVec2((size.x - text.x) / 2, (size.y - text.y) / 2));
+  ImGui::TextUnformatted(name.c_str());
+  ImGui::End();
 }

@@ -1,26 +1,33 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/Panels.h"
 #include "framework/Manager.h"
 #include "rules/Languages.h"
 
 class GameEvent;
 class SafeModel;
+class Text;
 
 // The text of a key in the player's language: Translate("continue"). The fallback is shown when the
 // language lacks the key, and as long as the texts are on their way.
 std::string Translate(std::string_view key, std::string_view fallback = "");
 
 // Keeps the texts of one language, the device's own to begin with. content/texts/ holds a file for
-// each.
-class TranslationsManager : public Manager {
+// each. Fonts follow the language by themselves, see engine/Fonts.h.
+class TranslationsManager : public Manager, public PanelEvents {
   COMPONENT(TranslationsManager, Manager)
 
  public:
+  // The bundle with the fonts of the Asian languages, and its folder on the content host.
+  static constexpr const char* ASSET_NAME = "fonts";
+  static constexpr const char* FONT_PATH = "Fonts/Asian1";
+
   TranslationsManager();
   ~TranslationsManager() override;
   void Init() override;
@@ -30,7 +37,21 @@ class TranslationsManager : public Manager {
   // The same with {0}, {1}, … filled in, and empty without a text.
   std::string GetAndFillTheText(std::string_view key, const std::vector<std::string>& values) const;
 
+  std::string GetConnectionErrorText() const;
+  static void LocalizeTextHolder(
+      const Ref<Text>& textHolder, std::string_view key, std::string_view fallback = "");
+
+  // The currencies that the shop may show, as the model said when somebody first asked.
+  const std::vector<std::string>& currenciesCodesToShow();
+
   void UpdateCurrentLanguage(rules::LanguageId language);
+  void SetLanguage(rules::LanguageId language) { UpdateCurrentLanguage(language); }
+  bool asianLanguageInUse() const;
+
+  // For developers: the name of the new language shows for a moment.
+  void DownloadNextLanguage() { Step(1); }
+  void DownloadPreviousLanguage() { Step(-1); }
+
   void StopRoutinesAndDownload();  // after each login
   bool translationsDownloaded() const { return translationsBeingDownloaded <= 0; }
 
@@ -40,7 +61,11 @@ class TranslationsManager : public Manager {
  private:
   void StartDownloadModel();
   void OnModelDownloaded();
+  void Step(int direction);
+  void OnPanels() override;
 
   std::shared_ptr<SafeModel> safeModel;
   int translationsBeingDownloaded = 0;
+  double hideNewLanguageDisplayTime = 0;  // real time of the App
+  std::optional<std::vector<std::string>> _currenciesCodesToShow;
 };

@@ -20,6 +20,8 @@ class NetworkManager : public Manager {
       const std::string& popupId, const std::string& popupName, bool wasAutomatic);
   void SendUIUsageDataPileEvent(const std::vector<std::string>& clickedButtons);
 
+  void ShowWifiIndicator() { isIndicatorShown = true; }
+
   bool isIndicatorShown = false;  // the player waits for the server
 
   // What waits to be sent.

@@ -3,10 +3,11 @@
 #include <stdexcept>
 
 #include "engine/App.h"
+#include "net/ConnectionInfoManager.h"
 
 DESCRIBE(ServerURL, productionServer, devServer, veskProductionServer, veskDevServer, gameServerA,
     gameServerB, developmentGameServer, localGameServer, gameServerPort, localGameServerPort,
-    productionPins, developmentPins)
+    productionPins, developmentPins, contentHostA, contentHostB, localContentHost)
 
 namespace {
 
@@ -19,6 +20,11 @@ const ServerURL& ServerURL::Get() { return App::State<Content>().Get<ServerURL>(
 std::string ServerURL::GetDevServerURL(const std::string& suffix) const {
   std::string url = devServer;
   return url.replace(url.find(suffixPlace), suffixPlace.size(), suffix);
+}
+
+const std::string& ServerURL::GetContentHost(GameInitType build) const {
+  if (build == GameInitType::Custom) return localContentHost;
+  return build == GameInitType::ProductionA ? contentHostA : contentHostB;
 }
 
 void ServerURL::Validate() const {

@@ -5,6 +5,8 @@
 
 #include "engine/Content.h"
 
+enum class GameInitType;
+
 // The addresses of all servers: content/assets/ServerURL.json.
 class ServerURL : public Asset {
   COMPONENT(ServerURL, Asset)
@@ -23,8 +25,12 @@ class ServerURL : public Asset {
   int gameServerPort = 443, localGameServerPort = 0;
   std::vector<std::string> productionPins, developmentPins;  // see net/transport/CertificatePins.h
 
+  // Where levels, pictures and bundles are fetched, without a slash at its end.
+  const std::string& GetContentHost(GameInitType build) const;
+
  private:
   void Validate() const override;
 
   std::string productionServer, devServer, veskProductionServer, veskDevServer;
+  std::string contentHostA, contentHostB, localContentHost;
 };

@@ -86,7 +86,9 @@ void CanvasManager::SetLevelBg(const std::string& name) {
   if (!builtInBg) builtInBg = background.picture;
 
   if (name.empty() || name == defaultBgName) return background.SetPicture(builtInBg);
-  if (Picture::Exists("scenes/" + name)) background.SetPicture("scenes/" + name);
+  for (const std::string folder : {"backgrounds/", "scenes/"}) {  // the first one is a bundle
+    if (Picture::Exists(folder + name)) return background.SetPicture(folder + name);
+  }
 }
 
 void CanvasManager::OnLogin() {

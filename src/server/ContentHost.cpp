@@ -6,20 +6,31 @@
 #include <sstream>
 #include <stdexcept>
 
-ContentHost::ContentHost(const std::filesystem::path& contentFolder, uint16_t wantedPort)
+namespace {
+
+// The file that a request names, whose name can't lead anywhere else.
+void Send(const std::filesystem::path& path, const char* type, httplib::Response& reply) {
+  std::ifstream file(path, std::ios::binary);
+  std::ostringstream bytes;
+  if (file && bytes << file.rdbuf()) {
+    reply.set_content(bytes.str(), type);
+  } else {
+    reply.status = 404;
+  }
+}
+
+}  // namespace
+
+ContentHost::ContentHost(const std::filesystem::path& contentFolder,
+    const std::filesystem::path& bundlesFolder, uint16_t wantedPort)
     : server(std::make_unique<httplib::Server>()), port(wantedPort) {
-  const auto sendLevel = [contentFolder](
-                             const httplib::Request& request, httplib::Response& reply) {
-    std::ifstream level(contentFolder / "levels" / (request.matches[1].str() + ".json"));
-    if (!level) {
-      reply.status = 404;
-      return;
-    }
-    std::ostringstream text;
-    text << level.rdbuf();
-    reply.set_content(text.str(), "text/plain");
-  };
-  server->Get(R"(/Levels/Levels\d+/([\w-]+)\.txt)", sendLevel);
+  server->Get(R"(/Levels/Levels\d+/([\w-]+)\.txt)",
+      [folder = contentFolder / "levels"](const auto& request, auto& reply) {
+        Send(folder / (request.matches[1].str() + ".json"), "text/plain", reply);
+      });
+  server->Get(R"(/.+/([\w -]+))", [bundlesFolder](const auto& request, auto& reply) {
+    Send(bundlesFolder / request.matches[1].str(), "application/octet-stream", reply);
+  });
   server->set_mount_point("/", (contentFolder / "host").string());  // never leaves that folder
 
   const char* thisMachine = "127.0.0.1";

@@ -9,12 +9,13 @@ namespace httplib {
 class Server;
 }
 
-// Levels and pictures by HTTP, on this machine only. The game asks for a level as
-// /Levels/Levels7/NAME.txt, whatever the version it gets content/levels/NAME.json. Everything else
-// lies in content/host/ as the game asks for it.
+// Levels, pictures and bundles by HTTP, on this machine only. The game asks for a level as
+// /Levels/Levels7/NAME.txt, whatever the version it gets content/levels/NAME.json, and for a bundle
+// as /FOLDER7/NAME. Everything else lies in content/host/ as the game asks for it.
 class ContentHost {
  public:
-  ContentHost(const std::filesystem::path& contentFolder, uint16_t port);  // 0: any free port
+  ContentHost(const std::filesystem::path& contentFolder,
+      const std::filesystem::path& bundlesFolder, uint16_t port);  // 0: any free port
   ~ContentHost();
 
   uint16_t Port() const { return port; }

@@ -26,16 +26,18 @@ std::string DataFolder() {
 
 Options ReadOptions(int count, char** arguments) {
   Options options = {{"--port", "8730"}, {"--encrypted-port", "8731"}, {"--content-port", "8732"},
-      {"--data", DataFolder() + "/server"}, {"--content", CONTENT_FOLDER}, {"--log", "yes"}};
+      {"--data", DataFolder() + "/server"}, {"--content", CONTENT_FOLDER}, {"--bundles", BUNDLES_FOLDER},
+      {"--log", "yes"}};
   for (int i = 1; i < count; i += 2) {
     if (!options.contains(arguments[i]) || i + 1 == count) {
       std::fputs(
           "The game's server, for this machine only. Options, with their usual values:\n"
           "  --port 8730             for games, in the clear\n"
           "  --encrypted-port 8731   for games, encrypted\n"
-          "  --content-port 8732     levels and pictures by HTTP\n"
+          "  --content-port 8732     levels, pictures and bundles by HTTP\n"
           "  --data FOLDER           accounts and keys\n"
           "  --content FOLDER        what designers write\n"
+          "  --bundles FOLDER        what the build has packed for the content host\n"
           "  --log yes               a line for each message, or no\n",
           stderr);
       std::exit(2);
@@ -85,7 +87,8 @@ void Serve(const Options& options) {
   GameServer server(context, gameOptions);
   const uint16_t port = server.Listen(PortOf(options, "--port"));
   const uint16_t encryptedPort = server.ListenEncrypted(PortOf(options, "--encrypted-port"));
-  const ContentHost host(options.at("--content"), PortOf(options, "--content-port"));
+  const ContentHost host(
+      options.at("--content"), options.at("--bundles"), PortOf(options, "--content-port"));
   WriteClientConfiguration(options.at("--data"), encryptedPort, server.CertificatePin());
   std::printf("Games: port %d, encrypted %d. Content: http://127.0.0.1:%d/\n", port, encryptedPort,
       host.Port());

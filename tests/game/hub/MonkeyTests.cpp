@@ -116,6 +116,7 @@ class Monkey {
       stored.SetInt("offline.levelProgress", levelsWon);
       stored.SetInt("offline.stars", levelsWon);
     }
+    App::State<OwnContentHost>().url = "";
     App::State<Scenes>().Load("Initial");
     return app;
   }

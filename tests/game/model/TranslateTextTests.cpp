@@ -1,5 +1,6 @@
 #include "TestApp.h"
 #include "engine/Fonts.h"
+#include "engine/Input.h"
 #include "engine/Text.h"
 #include "game/TestModel.h"
 #include "library/StringExtensions.h"
@@ -33,8 +34,49 @@ TEST_CASE("a label follows the language, also one that was hidden meanwhile") {
   CHECK(hidden.GetText() == "Bis bald");
   CHECK(App::State<Fonts>().Language() == "de");
 
-  shown.Owner().Get<TranslateText>().Show("nowhere", "fallback");
+  TranslateText& label = shown.Owner().Get<TranslateText>();
+  label.Show("nowhere", "fallback");
   CHECK(shown.GetText() == "Fallback");
+
+  const TranslateText::OnVisitText addSign = label.Do([](std::string& text) { text += "! NOW"; });
+  label.AddVisitor(addSign);
+  app.Play(0.1);
+  CHECK(shown.GetText() == "Fallback! Now");
+  label.RemoveVisitor(addSign);
+  app.Play(0.1);
+  CHECK(shown.GetText() == "Fallback");
+}
+
+TEST_CASE("developers step through the languages that the game can show") {
+  TestApp app;
+  app.Add("templates/Managers", R"({ "name": "Managers", "ManagersContainer": {}, "children": [
+    { "name": "Texts", "TranslationsManager": {}, "TranslationsSwapperController": {} } ] })");
+  app.Make<ManagersContainer>("Managers");
+  TranslationsManager& texts = *Manager::Get<TranslationsManager>();
+
+  using enum rules::LanguageId;
+  constexpr std::pair<rules::LanguageId, rules::LanguageId> neighbours[] = {
+      {Unknown, Afrikaans}, {Bulgarian, Catalan}, {Afrikaans, Basque}, {Greek, Hungarian}};
+  for (const auto& [left, right] : neighbours) {
+    texts.currentLanguage = left;
+    texts.DownloadNextLanguage();
+    CHECK(texts.currentLanguage == right);
+    texts.DownloadPreviousLanguage();
+    CHECK(texts.currentLanguage == left);
+  }
+
+  // A quick swipe of a third finger switches once.
+  texts.currentLanguage = English;
+  Input& input = App::State<Input>();
+  for (const int finger : {1, 2, 3}) {
+    input.Push({.kind = InputEvent::Kind::Press, .pointer = finger, .position = {100, 100}});
+  }
+  app.Play(0.1);
+  for (const float height : {110.0f, 150.0f, 200.0f}) {
+    input.Push({.kind = InputEvent::Kind::Move, .pointer = 3, .position = {100, height}});
+    app.Step(1 / 60.0);
+  }
+  CHECK(texts.currentLanguage == Estonian);
 }
 
 TEST_CASE("letters of all languages become large and small") {

@@ -1,4 +1,5 @@
 #include "TestApp.h"
+#include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/Image.h"

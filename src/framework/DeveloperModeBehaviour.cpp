@@ -1,0 +1,3 @@
+#include "framework/DeveloperModeBehaviour.h"
+
+DESCRIBE(DeveloperModeBehaviour, isDeveloper)
