@@ -1,3 +1,3 @@
 #include "liveops/LeaguesManager.h"
 
-DESCRIBE(LeaguesManager)
+DESCRIBE(LeaguesManager, ForgetAddedTrophies)

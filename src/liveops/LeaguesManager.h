@@ -14,4 +14,8 @@ class LeaguesManager : public Manager {
   bool IsPlayerInTournament() const { return false; }
   bool IsPlayerInAnyLeague() const { return false; }
   bool IsLosingPointsInTournament() const { return false; }  // if he leaves the level
+
+  void ForgetAddedTrophies() { trophiesAdded = 0; }  // a panel has shown them
+
+  int trophiesAdded = 0;  // since they were shown last
 };

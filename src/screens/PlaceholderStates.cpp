@@ -52,7 +52,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(RODOState)                       \
   EACH(RateUsState)                     \
   EACH(SettingsState)                   \
-  EACH(ShopState)                       \
   EACH(SocialPlatformNotificationState) \
   EACH(StartGameState)                  \
   EACH(SurveyState)                     \

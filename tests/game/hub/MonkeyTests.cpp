@@ -5,6 +5,7 @@
 #include <map>
 #include <random>
 
+#include "economy/ShopState.h"
 #include "engine/Button.h"
 #include "engine/CanvasGroup.h"
 #include "engine/Preferences.h"
@@ -137,7 +138,7 @@ class Monkey {
     CHECK(savings_.coins >= 0);
     CHECK(savings_.stars == savings_.levelsWon);
     REQUIRE(IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +
-                IsOpen<WinGameState>() + IsOpen<LoseGameState>() ==
+                IsOpen<WinGameState>() + IsOpen<LoseGameState>() + IsOpen<ShopState>() ==
             1);
     if (hadWon || !IsOpen<WinGameState>()) return;
     const auto& won = Screens().GetStateInstance<WinGameState>()->connector()->result;

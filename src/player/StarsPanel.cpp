@@ -1,0 +1,31 @@
+#include "player/StarsPanel.h"
+
+#include <algorithm>
+
+#include "engine/Animator.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "framework/GameEvent.h"
+#include "framework/PositionVariables.h"
+#include "library/AmountText.h"
+#include "player/CurrencyManager.h"
+
+DESCRIBE(StarsPanel, animator, starsAmountText, taskStarRT, starPosition, starTransform, iconImage,
+    updatedEvent)
+
+void StarsPanel::InitPanel(int currentAmount, int added) {
+  starsAmountText->SetText(AmountText(std::max(0, currentAmount - added)));
+  if (starTransform) starTransform->value = Owner();
+}
+
+void StarsPanel::SetPosition() { starPosition->value = taskStarRT->WorldPosition(); }
+
+void StarsPanel::UpdatePanel(int starsAmount) {
+  starsAmountText->SetText(AmountText(starsAmount));
+  Manager::Get<CurrencyManager>()->starsAdded = 0;
+  if (updatedEvent) updatedEvent->Raise();
+}
+
+void StarsPanel::ChangeIcon(Ref<Picture> icon) {
+  if (icon) iconImage->SetPicture(icon);
+}
