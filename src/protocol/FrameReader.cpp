@@ -7,6 +7,11 @@ std::span<char> FrameReader::Space() {
   std::copy(buffer.begin() + begin, buffer.begin() + end, buffer.begin());
   end -= begin;
   begin = 0;
+
+  // Most never say much, and whoever only connects shall not cost much.
+  constexpr size_t smallest = 8 * 1024;
+  if (end == buffer.size())
+    buffer.resize(std::clamp(2 * buffer.size(), smallest, FrameCodec::MAX_LENGTH));
   return std::span(buffer).subspan(end);
 }
 

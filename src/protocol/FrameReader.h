@@ -19,7 +19,7 @@ class FrameReader {
   void Clear();
 
  private:
-  std::vector<char> buffer = std::vector<char>(FrameCodec::MAX_LENGTH);  // the longest frame fits
+  std::vector<char> buffer;  // grows with what comes, up to the longest frame
   size_t begin = 0;
   size_t end = 0;
 };

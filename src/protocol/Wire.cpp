@@ -33,11 +33,16 @@ void Wire::Write() {
     asio::async_write(stream, asio::buffer(writeInProgress),
         [self = shared_from_this()](asio::error_code error, size_t) {
           self->writeInProgress.clear();
-          if (!error) self->Write();
-          if (self->closing && self->writeInProgress.empty()) self->Close();
+          if (error) self->writeQueue.clear();
+          self->Write();
+          if (!self->writeInProgress.empty()) return;
+          if (self->closing) self->Close();
+          if (const auto call = std::exchange(self->whenAllIsSent, nullptr)) call();
         });
   });
 }
+
+void Wire::WhenAllIsSent(std::function<void()> call) { whenAllIsSent = std::move(call); }
 
 void Wire::Close() {
   closing = true;

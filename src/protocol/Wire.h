@@ -25,6 +25,10 @@ class Wire : public std::enable_shared_from_this<Wire> {
   // A broken line shows when reading.
   void Send(std::string_view bytes);
 
+  // Grows while the other side doesn't read.
+  size_t Unsent() const { return writeQueue.size() + writeInProgress.size(); }
+  void WhenAllIsSent(std::function<void()> call);  // once, and never when nothing is unsent
+
   void Close();           // nobody who reads is called any more
   void CloseAfterSend();  // the same, but what was sent still leaves
 
@@ -37,5 +41,6 @@ class Wire : public std::enable_shared_from_this<Wire> {
   std::unique_ptr<asio::ssl::stream<asio::ip::tcp::socket&>> tls;
   std::string writeQueue;
   std::string writeInProgress;
+  std::function<void()> whenAllIsSent;
   bool closing = false;
 };

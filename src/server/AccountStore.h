@@ -1,35 +1,29 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <optional>
 #include <string>
 
 #include "server/Records.pb.h"
 
-struct sqlite3;
-struct sqlite3_stmt;
+class Database;
 
-// All accounts, in one file. What has been saved survives a killed server.
+// What players own, and what they share.
 class AccountStore {
  public:
-  explicit AccountStore(const std::string& file);  // made when missing
+  explicit AccountStore(Database& database);
 
-  // By what the player logs in with; only a digest of that is stored.
-  std::optional<records::Account> Find(const std::string& credential);
-  records::Account Create(const std::string& credential, records::Account account);
+  // Whom a credential belongs to. Only a digest of it is stored.
+  std::optional<int64_t> Find(const std::string& credential);
+  int64_t Create(const std::string& credential, const records::Account& account);
+  void AddCredential(int64_t player, const std::string& credential);  // for one more device
 
+  records::Account Read(int64_t player);
   void Save(const records::Account& account);
 
+  std::string ReadShared(const std::string& name);  // "" when there is none
+  void SaveShared(const std::string& name, const std::string& record);
+
  private:
-  struct Close {
-    void operator()(sqlite3* database) const;
-    void operator()(sqlite3_stmt* statement) const;
-  };
-  using Statement = std::unique_ptr<sqlite3_stmt, Close>;
-
-  Statement Prepare(const char* sql);
-  bool Step(sqlite3_stmt* statement);  // whether there is a row
-
-  std::unique_ptr<sqlite3, Close> database;
+  Database& database;
 };

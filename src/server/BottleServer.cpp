@@ -2,6 +2,7 @@
 
 #include <asio.hpp>
 #include <charconv>
+#include <optional>
 
 #include "protocol/FrameReader.h"
 #include "protocol/Upgrade.h"
@@ -10,12 +11,28 @@
 
 using asio::ip::tcp;
 
+namespace {
+
+constexpr auto moment = std::chrono::milliseconds(20);
+
+void After(asio::io_context& context, std::chrono::milliseconds delay, std::function<void()> work) {
+  const auto timer = std::make_shared<asio::steady_timer>(context, delay);
+  timer->async_wait([timer, work = std::move(work)](asio::error_code) { work(); });
+}
+
+}  // namespace
+
 struct BottleServer::Client {
-  explicit Client(tcp::socket socket) : wire(std::make_shared<Wire>(std::move(socket))) {}
+  Client(tcp::socket socket, double now)
+      : wire(std::make_shared<Wire>(std::move(socket))), waitingSince(now) {}
 
   std::shared_ptr<Wire> wire;
   FrameReader reader;
+  std::string upgrade;                     // what it has asked for
   std::shared_ptr<ServerSession> session;  // none before the upgrade
+  std::optional<Frame> frame;              // the next one to be handled
+  double waitingSince;                     // the server for it: to say something, or to read
+  bool isDeaf = false;                     // it reads nothing, and so gets no further answers
   bool dropped = false;
 };
 
@@ -43,12 +60,16 @@ uint16_t BottleServer::Accept(uint16_t port, asio::ssl::context* tls) {
 void BottleServer::AcceptNext(std::shared_ptr<tcp::acceptor> acceptor, asio::ssl::context* tls) {
   acceptor->async_accept([this, acceptor, tls](asio::error_code error, tcp::socket socket) {
     if (!acceptor->is_open()) return;
+    if (error) {  // of which there are many at once when the machine has no handles left
+      return After(context, 5 * moment, [this, acceptor, tls] {
+        if (acceptor->is_open()) AcceptNext(acceptor, tls);
+      });
+    }
     AcceptNext(acceptor, tls);
-    if (error) return;
 
     asio::error_code ignored;
     socket.set_option(tcp::no_delay(true), ignored);
-    const auto client = std::make_shared<Client>(std::move(socket));
+    const auto client = std::make_shared<Client>(std::move(socket), now());
     clients.insert(client);
     if (!tls) return ReadUpgrade(client);
 
@@ -67,14 +88,20 @@ void BottleServer::ReadUpgrade(std::shared_ptr<Client> client) {
     if (count == 0) return Drop(client);
 
     client->reader.Received(count);
-    if (const auto text = client->reader.TakeText()) return Upgrade(client, *text);
-    ReadUpgrade(client);
+    const auto text = client->reader.TakeText();
+    if (!text) return ReadUpgrade(client);
+    client->upgrade = *text;
+    Upgrade(client);
   });
 }
 
-void BottleServer::Upgrade(std::shared_ptr<Client> client, const std::string& text) {
-  const auto request = HttpRequest::Parse(text);
-  client->session = request ? FindSession(*request) : nullptr;
+void BottleServer::Upgrade(std::shared_ptr<Client> client) {
+  const auto request = HttpRequest::Parse(client->upgrade);
+  try {
+    client->session = request ? FindSession(*request) : nullptr;
+  } catch (const NotNow&) {
+    return InAMoment(client, &BottleServer::Upgrade);
+  }
   if (!client->session) {
     client->wire->Send(HttpResponse("HTTP/1.1 400 Bad Request").FormatString());
     return Drop(client);
@@ -92,15 +119,9 @@ void BottleServer::Upgrade(std::shared_ptr<Client> client, const std::string& te
 std::shared_ptr<ServerSession> BottleServer::FindSession(const HttpRequest& request) {
   if (request.getHeader("upgrade") != "bottle") return nullptr;
 
-  constexpr double longestAbsence = 15 * 60;
-  std::erase_if(sessions, [this](const auto& entry) {
-    return !entry.second->wire && now() - entry.second->awaySince > longestAbsence;
-  });
-
   const auto id = request.getHeader("bottle-session");
-  constexpr size_t digitsOfId = 32;
   if (!id) {
-    const auto session = std::make_shared<ServerSession>(RandomKey(4 * digitsOfId));
+    const auto session = std::make_shared<ServerSession>(RandomKey(128));
     return sessions[session->id] = session;
   }
 
@@ -109,7 +130,7 @@ std::shared_ptr<ServerSession> BottleServer::FindSession(const HttpRequest& requ
   int lastSeqReceived = -1;
   std::from_chars(last.data(), last.data() + last.size(), lastSeqReceived);
   if (known == sessions.end() || !known->second->ResumeAfter(lastSeqReceived)) {
-    if (id->size() == digitsOfId) lastSeqOfLostSessions[*id] = lastSeqReceived;
+    if (onLostSession) onLostSession(*id, lastSeqReceived);
     return nullptr;
   }
 
@@ -117,12 +138,6 @@ std::shared_ptr<ServerSession> BottleServer::FindSession(const HttpRequest& requ
   for (const auto& client : std::set(clients))
     if (client->session == known->second) Drop(client);
   return known->second;
-}
-
-std::optional<int> BottleServer::LastFrameSeenOf(const std::string& lostSession) const {
-  const auto found = lastSeqOfLostSessions.find(lostSession);
-  if (found == lastSeqOfLostSessions.end()) return std::nullopt;
-  return found->second;
 }
 
 void BottleServer::ReadFrames(std::shared_ptr<Client> client) {
@@ -134,26 +149,66 @@ void BottleServer::ReadFrames(std::shared_ptr<Client> client) {
   });
 }
 
+// Some at a time, then it is the others' turn.
 void BottleServer::TakeFrames(std::shared_ptr<Client> client) {
+  const auto goOn = [this, client] {
+    if (!client->dropped) TakeFrames(client);
+  };
   try {
-    while (const auto frame = client->reader.TakeFrame()) {
-      ServerSession& session = *client->session;
-      session.OnClientSpoke();
-      if (frame->sequenceNo <= session.lastSeqHandled) continue;  // sent again after a broken line
-
-      session.lastSeqHandled = frame->sequenceNo;
-      onFrame(session, *frame);
+    constexpr int mostAtATime = 50;
+    for (int i = 0; i < mostAtATime; ++i) {
+      client->isDeaf = client->wire->Unsent() > FrameCodec::MAX_LENGTH;
+      if (client->isDeaf) return client->wire->WhenAllIsSent(goOn);
+      client->waitingSince = now();
+      if (!client->frame) client->frame = client->reader.TakeFrame();
+      if (!client->frame) return ReadFrames(client);
+      HandleFrame(*client);
     }
+  } catch (const NotNow&) {
+    return InAMoment(client, &BottleServer::TakeFrames);
   } catch (const std::runtime_error&) {
     return Drop(client);  // these bytes are no frames
   }
-  ReadFrames(client);
+  asio::post(context, goOn);
+}
+
+void BottleServer::HandleFrame(Client& client) {
+  ServerSession& session = *client.session;
+  session.OnClientSpoke();
+  const bool isNew = client.frame->sequenceNo > session.lastSeqHandled;  // not sent once more
+  if (isNew) onFrame(session, *client.frame);
+
+  session.lastSeqHandled = std::max(session.lastSeqHandled, client.frame->sequenceNo);
+  client.frame.reset();
+}
+
+void BottleServer::InAMoment(std::shared_ptr<Client> client, Step step) {
+  After(context, moment, [this, client, step] {
+    if (!client->dropped) (this->*step)(client);
+  });
+}
+
+void BottleServer::TimeHasPassed() {
+  constexpr double longestSilence = 10;  // before the upgrade
+  constexpr double longestDeafness = 60;
+  for (const auto& client : std::set(clients)) {
+    const double waiting = now() - client->waitingSince;
+    if (client->session ? client->isDeaf && waiting > longestDeafness : waiting > longestSilence)
+      Drop(client);
+  }
+
+  constexpr double longestAbsence = 15 * 60;
+  std::erase_if(sessions, [this](const auto& entry) {
+    return !entry.second->wire && now() - entry.second->awaySince > longestAbsence;
+  });
 }
 
 void BottleServer::Drop(std::shared_ptr<Client> client) {
   client->dropped = true;
-  client->wire->CloseAfterSend();
   clients.erase(client);
+  client->wire->CloseAfterSend();
+  if (client->wire->Unsent() > 0)  // to somebody who may never read it
+    After(context, std::chrono::seconds(5), [wire = client->wire] { wire->Close(); });
   if (!client->session) return;
 
   client->session->wire = nullptr;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "server/GameServer.h"
+#include "server/subjects/Gifts.h"
 
 namespace {
 
@@ -20,11 +21,25 @@ std::string PushMessage(GameServer& server, std::istream& arguments) {
   return "Sent " + TextForLog(*message);
 }
 
-std::string SetClock(double& clockAhead, std::istream& arguments) {
+std::string GiveGift(GameServer& server, std::istream& arguments) {
+  int64_t playerId = 0;
+  std::string json;
+  arguments >> playerId;
+  std::getline(arguments, json);
+
+  const auto gift = ReadMessage("CompensationNotification", json);
+  server.LetHappen(playerId, [&](Turn& turn) {
+    Give(turn, dynamic_cast<const messages::CompensationNotification&>(*gift));
+  });
+  return "Given: " + TextForLog(*gift);
+}
+
+std::string SetClock(GameServer& server, double& clockAhead, std::istream& arguments) {
   double seconds = 0;
   if (!(arguments >> seconds)) return "By how many seconds?";
 
   clockAhead += seconds;
+  server.TimeHasPassed();
   return "The clock is " + std::to_string(static_cast<int64_t>(clockAhead)) + " seconds ahead";
 }
 
@@ -36,10 +51,11 @@ std::string RunCommand(GameServer& server, double& clockAhead, const std::string
   words >> command;
   if (command.empty()) return "";
   try {
+    if (command == "gift") return GiveGift(server, words);
     if (command == "push") return PushMessage(server, words);
-    if (command == "clock") return SetClock(clockAhead, words);
+    if (command == "clock") return SetClock(server, clockAhead, words);
   } catch (const std::runtime_error& error) {
     return error.what();
   }
-  return "Commands: push PLAYER MESSAGE {JSON}, clock SECONDS";
+  return "Commands: gift PLAYER {JSON}, push PLAYER MESSAGE {JSON}, clock SECONDS";
 }

@@ -6,8 +6,10 @@ class GameServer;
 
 // What a developer can type while the server runs. Returns what there is to say about it.
 //
+//   gift 1 {"coins": 300, "boosters": [{"boosterId": "UNDO", "cnt": 2}], "msg": "Sorry!"}
 //   push 1 SurveyToDisplay {"name": "flowers", "options": ["rose", "tulip"]}
 //   clock 86400
 //
-// The first says any message to a player, the second sets the server's clock forward, in seconds.
+// The first gives something to a player, who may be away. The second says any message to one who
+// is there, and books nothing. The third sets the server's clock forward, in seconds.
 std::string RunCommand(GameServer& server, double& clockAhead, const std::string& line);

@@ -6,33 +6,19 @@
 #include <utility>
 
 #include "server/RandomKey.h"
+#include "server/subjects/Balances.h"
 
 namespace {
 
-// Whoever gets an answer, or asks once more after a login, has done so by then.
-constexpr double longestWaySeconds = 5;
-
 // The game knows one of these texts, "SessionSupersededException": another device has taken over.
-std::unique_ptr<Message> Error(const std::string& name) {
-  auto error = std::make_unique<messages::ServerErrorResponse>();
-  error->set_error(name);
+messages::ServerErrorResponse Error(const std::string& name) {
+  messages::ServerErrorResponse error;
+  error.set_error(name);
   return error;
 }
 
-// Before it logs in anew, a game asks for its old session, and tells how far it has read. Where it
-// found no server to tell that, time has to say it: the line still carried the request before the
-// last answer, so what was sent well before that has arrived.
-std::vector<records::SentAnswer> MaybeLost(
-    const records::Account& account, const BottleServer& line) {
-  std::vector<records::SentAnswer> answers;
-  const double last = account.answers().empty() ? 0 : account.answers().rbegin()->sentat();
-  for (const records::SentAnswer& sent : account.answers()) {
-    const auto lastSeen = line.LastFrameSeenOf(sent.session());
-    const bool hasArrived =
-        lastSeen ? sent.sequenceno() <= *lastSeen : sent.sentat() < last - longestWaySeconds;
-    if (!hasArrived) answers.push_back(sent);
-  }
-  return answers;
+std::string DigestOf(const Frame& request) {
+  return Digest(std::to_string(request.code) + " " + request.payload);
 }
 
 std::filesystem::path Made(const std::filesystem::path& folder) {
@@ -45,172 +31,245 @@ std::filesystem::path Made(const std::filesystem::path& folder) {
 GameServer::GameServer(asio::io_context& context, Options given)
     : options(std::move(given)),
       content(options.contentFolder),
-      accounts(Made(options.dataFolder) / "accounts.db"),
+      database(Made(options.dataFolder) / "accounts.db"),
+      accounts(database),
+      sent(database),
       certificate(ServerCertificate::Load(options.dataFolder)),
       line(context, options.now,
           [this](ServerSession& session, const Frame& frame) { OnFrame(session, frame); }) {
   certificate.Use(tls);
-  for (const auto group : {PlayerAnswers(), LevelAnswers(), GardenAnswers(), OtherAnswers()})
-    for (const Answer& answer : group) answers[answer.code] = &answer;
+  for (const Subject* subject : AllSubjects())
+    for (const Answer& answer : subject->answers) answers[answer.code] = &answer;
+
+  line.onLostSession = [this](const std::string& session, int lastSeqReceived) {
+    try {
+      Database::Transaction transaction(database);
+      sent.OnLostSession(session, lastSeqReceived);
+      transaction.Commit();
+    } catch (const Database::NotNow&) {
+      throw BottleServer::NotNow();
+    }
+  };
 }
 
 uint16_t GameServer::Listen(uint16_t port) { return line.Listen(port); }
 
 uint16_t GameServer::ListenEncrypted(uint16_t port) { return line.ListenEncrypted(port, tls); }
 
+void GameServer::TimeHasPassed() {
+  line.TimeHasPassed();
+  std::erase_if(players, [](const auto& entry) { return entry.second.session.expired(); });
+  try {
+    for (auto& [id, player] : players) {
+      TakeTurn(player, nullptr, [](Turn& turn) {
+        for (const Subject* subject : AllSubjects())
+          if (subject->timeHasPassed && turn.player.hasstarted()) subject->timeHasPassed(turn);
+        return nullptr;
+      });
+    }
+  } catch (const Database::NotNow&) {
+    // A second later it is time again.
+  }
+}
+
 bool GameServer::Push(int64_t playerId, const Message& message) {
   const auto player = players.find(playerId);
-  if (player == players.end()) return false;
+  const auto session = player == players.end() ? nullptr : player->second.session.lock();
+  if (session) Say(*session, 0, message);
+  return session != nullptr;
+}
 
-  LogMessage(*player->second.session, '<', message);
-  player->second.session->Send(CodeOf(message), 0, message.SerializeAsString());
-  return true;
+void GameServer::LetHappen(int64_t playerId, const std::function<void(Turn& turn)>& act) {
+  Player away = {.id = playerId};
+  const auto there = players.find(playerId);
+  TakeTurn(there == players.end() ? away : there->second, nullptr, [&](Turn& turn) {
+    act(turn);
+    return nullptr;
+  });
 }
 
 void GameServer::OnFrame(ServerSession& session, const Frame& frame) {
-  const auto reply = [&](const Message& answer) {
-    if (frame.requestNo == 0) return;
-    LogMessage(session, '<', answer);
-    session.Send(CodeOf(answer), frame.requestNo, answer.SerializeAsString());
-  };
   try {
-    const auto message = ParseMessage(frame.code, frame.payload);
-    LogMessage(session, '>', *message);
-    auto answer = AnswerTo(session, frame, *message);
-    // The game waits for an answer to all that has a number, also where there is nothing to say.
-    if (!answer) answer = std::make_unique<messages::Ping>();
-    reply(*answer);
+    Hear(session, {frame, *ParseMessage(frame.code, frame.payload)});
+    trouble.clear();
+  } catch (const Database::NotNow& reason) {
+    if (std::exchange(trouble, reason.what()) != reason.what()) options.log("! " + trouble);
+    throw BottleServer::NotNow();
   } catch (const std::exception& error) {
     options.log("player " + std::to_string(session.playerId) + " ! " + error.what());
-    reply(*Error("InternalException"));
+    if (frame.requestNo != 0) Say(session, frame.requestNo, Error("InternalException"));
   }
 }
 
-std::unique_ptr<Message> GameServer::AnswerTo(
-    ServerSession& session, const Frame& frame, const Message& message) {
-  if (const auto* login = dynamic_cast<const messages::LoginRequest*>(&message))
-    return Login(session, frame.requestNo, *login);
-  if (session.playerId == 0) return Error("NotLoggedInException");
+void GameServer::Hear(ServerSession& session, const Request& request) {
+  if (const auto* login = dynamic_cast<const messages::LoginRequest*>(&request.message))
+    return Login(session, request, *login);
+
+  const auto found = players.find(session.playerId);
+  if (found == players.end()) return Reply(session, request, Error("NotLoggedInException"));
 
   // A superseded session stays, and hears why nothing works: closed, its game would log in again
   // and supersede the other one in turn.
-  Player& player = players.at(session.playerId);
-  if (player.session.get() != &session) return Error("SessionSupersededException");
+  Player& player = found->second;
+  if (player.session.lock().get() != &session)
+    return Reply(session, request, Error("SessionSupersededException"));
 
-  if (auto sentBefore = Repeat(player, frame)) return sentBefore;
-  return Play(player, frame, message);
+  const int code = request.frame.code;
+  if (code == CodeOf<messages::ReconnectNotification>()) player.maybeLost.clear();  // it has all
+  if (Repeat(player, session, request)) return;
+  if (code == CodeOf<messages::ModelRequest>()) ReloadContent();
+
+  // The game waits for an answer to all that has a number, also where there is nothing to say.
+  const auto known = answers.find(code);
+  if (known == answers.end()) return Reply(session, request, messages::Ping());
+  const Answer& answer = *known->second;
+  if (!answer.books) {
+    Turn turn = TurnOf(player);
+    return Reply(session, request, *answer.call(turn, request.message));
+  }
+  TakeTurn(player, &request, [&](Turn& turn) { return Book(turn, session, request, answer); });
 }
 
-std::unique_ptr<Message> GameServer::Login(
-    ServerSession& session, int requestNo, const messages::LoginRequest& request) {
-  std::string credential = request.id();
-  auto account = accounts.Find(credential);
-  const bool isNew = !account;
+void GameServer::Login(
+    ServerSession& session, const Request& request, const messages::LoginRequest& login) {
+  Database::Transaction transaction(database);
+  std::string credential = login.id();
+  auto id = accounts.Find(credential);
+  const bool isNew = !id;
   if (isNew) {
     credential = RandomKey(256);
-    account = content.settings.newplayer();
-    account->mutable_player()->set_name(request.name());
-    account = accounts.Create(credential, *account);
-  }
-  for (int id = 0; id < messages::Booster_ARRAYSIZE; ++id)
-    BoosterOf(*account, static_cast<messages::Booster>(id));
-
-  // A game that has just started has forgotten what it asked before.
-  const bool hasJustStarted = requestNo == 1;
-  if (hasJustStarted) {
-    account->clear_answers();
-    account->mutable_progress()->set_firstsession(isNew);
-    accounts.Save(*account);
+    id = accounts.Create(credential, content.settings.newplayer());
   }
 
-  std::vector<records::SentAnswer> maybeLost = MaybeLost(*account, line);
+  Turn turn(accounts, content, *id, options.now());
+  if (!login.name().empty()) turn.player.mutable_player()->set_name(login.name());
+  if (isNew) turn.player.mutable_progress()->set_firstsession(true);
+  // The first request of all: the game has just started, and forgotten what it asked before.
+  if (request.frame.requestNo == 1) {
+    turn.player.set_hasstarted(false);
+    turn.player.mutable_progress()->set_firstsession(isNew);
+    sent.OnGameEnds(*id);
+  }
+  turn.Store();
+  std::vector<SentMessages::Answer> maybeLost = sent.AnswersMaybeLost(*id);
+  transaction.Commit();
+
+  Player& player = players[*id];
+  const auto older = player.session.lock();
+  if (older && older.get() != &session) Say(*older, 0, Error("SessionSupersededException"));
+
   std::vector<size_t> anyOfThem(maybeLost.size());
   std::iota(anyOfThem.begin(), anyOfThem.end(), 0);
-
-  Player& player = players[account->player().id()];
-  if (player.session && player.session.get() != &session)
-    Push(account->player().id(), *Error("SessionSupersededException"));
-  player = {.session = session.shared_from_this(),
-      .appVersion = request.appversionid().empty() ? "1.0" : request.appversionid(),
-      .account = *account,
+  player = {.id = *id,
+      .session = session.shared_from_this(),
+      .appVersion = login.appversionid().empty() ? "1.0" : login.appversionid(),
+      .credential = credential,
       .maybeLost = std::move(maybeLost),
-      .mayComeNext = std::move(anyOfThem),
-      .loggedInAt = options.now()};
-  session.playerId = account->player().id();
+      .mayComeNext = std::move(anyOfThem)};
+  session.playerId = *id;
 
-  auto reply = std::make_unique<messages::LoginResponse>();
-  *reply->mutable_player() = account->player();
-  reply->mutable_player()->set_authid(credential);
-  reply->set_registration(isNew);
-  return reply;
+  messages::LoginResponse reply;
+  *reply.mutable_player() = PlayerRecord(turn.player);
+  reply.mutable_player()->set_authid(credential);
+  reply.set_registration(isNew);
+  Reply(session, request, reply);
 }
 
 // When a connection can't be resumed, the game logs in again and asks once more, in the same order,
 // whatever it has no answer to. Those are the last of what was answered, and then what never came
 // here. Nothing may be booked twice, so the former get their old answers.
-std::unique_ptr<Message> GameServer::Repeat(Player& player, const Frame& frame) {
-  // These end the asking: a game that is back says so, one that begins asks for the version first.
-  if (frame.code == CodeOf<messages::ReconnectNotification>() ||
-      frame.code == CodeOf<messages::CheckVersionRequest>() ||
-      options.now() > player.loggedInAt + longestWaySeconds)
-    player.maybeLost.clear();
-
+bool GameServer::Repeat(Player& player, ServerSession& session, const Request& request) {
+  const std::string digest = player.maybeLost.empty() ? "" : DigestOf(request.frame);
   // Equal requests may stand at several places; what follows shows which of them are meant.
   std::vector<size_t> following;
   for (const size_t place : player.mayComeNext) {
-    if (place >= player.maybeLost.size()) continue;
-    const records::SentAnswer& sent = player.maybeLost[place];
-    if (sent.requestcode() == frame.code && sent.request() == frame.payload)
+    if (place < player.maybeLost.size() && player.maybeLost[place].request == digest)
       following.push_back(place + 1);
   }
-  if (following.empty()) return nullptr;
+  if (following.empty()) return false;
 
-  player.mayComeNext = following;
-  const records::SentAnswer& sent = player.maybeLost[following.back() - 1];
-  auto answer = ParseMessage(sent.answercode(), sent.answer());
-  Remember(player, player.account, frame, *answer);  // it may get lost once more
-  accounts.Save(player.account);
-  return answer;
+  // What is lost for sure comes from the first on; else the latest balance is the better one.
+  const bool isSure = player.maybeLost.front().isLost;
+  const SentMessages::Answer& answer =
+      player.maybeLost[(isSure ? following.front() : following.back()) - 1];
+  Database::Transaction transaction(database);
+  sent.SentAgain(player.id, answer, {session.id, session.NextSequenceNo(), options.now()});
+  transaction.Commit();
+
+  player.mayComeNext = std::move(following);
+  Reply(session, request, *ParseMessage(answer.code, answer.payload));
+  return true;
 }
 
-std::unique_ptr<Message> GameServer::Play(
-    Player& player, const Frame& frame, const Message& message) {
-  if (frame.code == CodeOf<messages::ModelRequest>()) ReloadContent();
-  const auto known = answers.find(frame.code);
-  if (known == answers.end()) return nullptr;
+// What a request changes, with the moments in a game's life that it marks.
+std::unique_ptr<Message> GameServer::Book(
+    Turn& turn, const ServerSession& session, const Request& request, const Answer& answer) {
+  const bool wasRunning = turn.player.hasstarted();
+  auto reply = answer.call(turn, request.message);
+  const bool isRunning = turn.player.hasstarted();
 
-  records::Account account = player.account;
-  auto answer = known->second->call(account, message,
-      {.content = content, .now = options.now(), .appVersion = player.appVersion});
-
-  // Longer answers are documents. They change nothing, and a game may want them at any time.
-  constexpr size_t longestToRemember = 2000;
-  if (answer && frame.requestNo != 0 && answer->ByteSizeLong() <= longestToRemember) {
-    // This one is new, so the game has asked once more for all that it had lost.
-    player.maybeLost.clear();
-    auto& sent = *account.mutable_answers();
-    const auto isOld = [&](const auto& each) { return each.session() != player.session->id; };
-    sent.erase(std::remove_if(sent.begin(), sent.end(), isOld), sent.end());
-    Remember(player, account, frame, *answer);
+  const bool isBack = request.frame.code == CodeOf<messages::ReconnectNotification>();
+  if (isRunning && (!wasRunning || isBack)) {
+    for (const auto& [push, keep] : sent.TakePushesMaybeLost(turn.player.player().id(), session.id))
+      turn.Push(*push, keep);
   }
-  if (frame.code == CodeOf<messages::Disconnect>()) account.clear_answers();  // a farewell
-  if (account.SerializeAsString() != player.account.SerializeAsString()) accounts.Save(account);
-  player.account = std::move(account);
-  return answer;
+  if (isRunning && !wasRunning) {
+    for (const Subject* subject : AllSubjects())
+      if (subject->gameHasStarted) subject->gameHasStarted(turn);
+  }
+  const bool saysGoodbye = request.frame.code == CodeOf<messages::Disconnect>();
+  if (saysGoodbye || (wasRunning && !isRunning)) sent.OnGameEnds(turn.player.player().id());
+  return reply;
 }
 
-void GameServer::Remember(const Player& player, records::Account& account, const Frame& frame,
-    const Message& answer) const {
-  constexpr int longestMemory = 30;  // as many frames as a game keeps to be sent again
-  records::SentAnswer& sent = *account.add_answers();
-  sent.set_requestcode(frame.code);
-  sent.set_request(frame.payload);
-  sent.set_answercode(CodeOf(answer));
-  sent.set_answer(answer.SerializeAsString());
-  sent.set_sentat(options.now());
-  sent.set_session(player.session->id);
-  sent.set_sequenceno(player.session->NextSequenceNo());
-  if (account.answers_size() > longestMemory) account.mutable_answers()->DeleteSubrange(0, 1);
+Turn GameServer::TurnOf(const Player& player) {
+  Turn turn(accounts, content, player.id, options.now());
+  turn.appVersion = player.appVersion;
+  turn.credential = player.credential;
+  return turn;
+}
+
+void GameServer::TakeTurn(Player& player, const Request* request, const Act& act) {
+  const auto session = player.session.lock();
+  Database::Transaction transaction(database);
+  Turn turn = TurnOf(player);
+  auto answer = act(turn);
+  turn.Store();
+
+  SentMessages::Carrier carrier = {session ? session->id : "", 0, turn.now};
+  if (session) carrier.sequenceNo = session->NextSequenceNo();
+  const bool isAsked = request && request->frame.requestNo != 0;
+  if (isAsked) {
+    if (!answer) answer = std::make_unique<messages::Ping>();
+    if (!player.hasAskedForAll) sent.ForgetAnswersBefore(player.id, carrier.session);
+    sent.AddAnswer(player.id, DigestOf(request->frame), *answer, carrier);
+    ++carrier.sequenceNo;
+  }
+  for (const auto& [push, keep] : turn.pushed) {
+    if (keep != Keep::Not) sent.AddPush(player.id, *push, keep, carrier);
+    ++carrier.sequenceNo;
+  }
+  transaction.Commit();
+
+  if (isAsked) {  // This one is new, so the game has asked once more for all that it had lost.
+    player.hasAskedForAll = true;
+    player.maybeLost.clear();
+  }
+  if (!session) return;
+  if (request && !answer) answer = std::make_unique<messages::Ping>();
+  if (request) Reply(*session, *request, *answer);
+  for (const auto& [push, keep] : turn.pushed) Say(*session, 0, *push);
+}
+
+void GameServer::Reply(
+    ServerSession& session, const Request& request, const Message& answer) const {
+  LogMessage(session, '>', request.message);
+  if (request.frame.requestNo != 0) Say(session, request.frame.requestNo, answer);
+}
+
+void GameServer::Say(ServerSession& session, int requestNo, const Message& message) const {
+  LogMessage(session, '<', message);
+  session.Send(CodeOf(message), requestNo, message.SerializeAsString());
 }
 
 // What a designer has changed shows at the next start of a game; a mistake in it changes nothing.

@@ -8,15 +8,17 @@
 #include <vector>
 
 #include "server/AccountStore.h"
-#include "server/Answers.h"
 #include "server/BottleServer.h"
+#include "server/Database.h"
 #include "server/GameContent.h"
+#include "server/SentMessages.h"
 #include "server/ServerCertificate.h"
+#include "server/Subject.h"
 
 // The game's server, small enough for one machine. It is right about everything that a player owns.
 //
 // Every request gets exactly one answer, whatever happens, and an answer leaves only when what it
-// says has been stored.
+// says has been stored. What is answered stands in subjects/.
 class GameServer {
  public:
   struct Options {
@@ -33,37 +35,56 @@ class GameServer {
   uint16_t ListenEncrypted(uint16_t port);  // CertificatePin() tells clients whom to expect
   std::string CertificatePin() const { return certificate.Pin(); }
 
-  // Says something to a player of its own accord. False when the player hasn't logged in yet.
+  void TimeHasPassed();  // to be called about once a second
+
+  // Says something to a player, and nothing more: what it speaks of isn't booked. False when the
+  // player isn't there.
   bool Push(int64_t playerId, const Message& message);
+
+  // Lets something happen to a player, who may be away.
+  void LetHappen(int64_t playerId, const std::function<void(Turn& turn)>& act);
 
  private:
   struct Player {
-    std::shared_ptr<ServerSession> session;  // the one that has logged in last
+    int64_t id = 0;
+    std::weak_ptr<ServerSession> session;  // the one that has logged in last
     std::string appVersion;
-    records::Account account;
-    std::vector<records::SentAnswer> maybeLost;  // see Repeat()
-    std::vector<size_t> mayComeNext;             // places in maybeLost
-    double loggedInAt = 0;
+    std::string credential;
+
+    std::vector<SentMessages::Answer> maybeLost;  // see Repeat()
+    std::vector<size_t> mayComeNext;              // places in maybeLost, rising
+    bool hasAskedForAll = false;
   };
+  struct Request {
+    const Frame& frame;
+    const Message& message;
+  };
+  using Act = std::function<std::unique_ptr<Message>(Turn& turn)>;
 
   void OnFrame(ServerSession& session, const Frame& frame);
-  std::unique_ptr<Message> AnswerTo(
-      ServerSession& session, const Frame& frame, const Message& message);
-  std::unique_ptr<Message> Login(
-      ServerSession& session, int requestNo, const messages::LoginRequest& request);
-  std::unique_ptr<Message> Repeat(Player& player, const Frame& frame);
-  std::unique_ptr<Message> Play(Player& player, const Frame& frame, const Message& message);
-  void Remember(const Player& player, records::Account& account, const Frame& frame,
-      const Message& answer) const;
+  void Hear(ServerSession& session, const Request& request);
+  void Login(ServerSession& session, const Request& request, const messages::LoginRequest& login);
+  bool Repeat(Player& player, ServerSession& session, const Request& request);
+  std::unique_ptr<Message> Book(
+      Turn& turn, const ServerSession& session, const Request& request, const Answer& answer);
+
+  Turn TurnOf(const Player& player);
+  void TakeTurn(Player& player, const Request* request, const Act& act);
+  void Reply(ServerSession& session, const Request& request, const Message& answer) const;
+  void Say(ServerSession& session, int requestNo, const Message& message) const;
+
   void ReloadContent();
   void LogMessage(const ServerSession& session, char direction, const Message& message) const;
 
   const Options options;
   GameContent content;
+  Database database;
   AccountStore accounts;
+  SentMessages sent;
   const ServerCertificate certificate;
   asio::ssl::context tls{asio::ssl::context::tls_server};
   std::map<int, const Answer*> answers;  // by the code of what they answer
-  std::map<int64_t, Player> players;     // who has logged in since the server started
+  std::map<int64_t, Player> players;     // who is there
+  std::string trouble;                   // why nothing can be stored at the moment
   BottleServer line;
 };

@@ -1,5 +1,6 @@
 #include "server/RandomKey.h"
 
+#include <openssl/evp.h>
 #include <openssl/rand.h>
 
 #include <stdexcept>
@@ -16,4 +17,10 @@ std::string RandomKey(int bits) {
     digits += "0123456789abcdef"[byte & 15];
   }
   return digits;
+}
+
+std::string Digest(const std::string& text) {
+  unsigned char digest[32];
+  EVP_Digest(text.data(), text.size(), digest, nullptr, EVP_sha256(), nullptr);
+  return std::string(digest, digest + sizeof digest);
 }

@@ -4,3 +4,6 @@
 
 // Something that nobody can guess, as lower-case hexadecimal digits.
 std::string RandomKey(int bits);
+
+// 32 bytes that stand for any text: equal for equal ones, and nobody can tell the text from them.
+std::string Digest(const std::string& text);

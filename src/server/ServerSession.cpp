@@ -8,9 +8,15 @@ void ServerSession::Send(int code, int requestNo, std::string payload) {
   sequenceNoGen = sequenceNo;
   if (wire && clientHasSpoken) wire->Send(bytes);
 
-  constexpr size_t longestMemory = 200;
+  // The whole start of a game fits, with its documents.
+  constexpr size_t mostFrames = 200;
+  constexpr size_t mostBytes = 4 * FrameCodec::MAX_LENGTH;
+  sentBytes += bytes.size();
   sent.push_back({sequenceNo, std::move(bytes)});
-  if (sent.size() > longestMemory) sent.pop_front();
+  while (sent.size() > mostFrames || sentBytes > mostBytes) {
+    sentBytes -= sent.front().bytes.size();
+    sent.pop_front();
+  }
 }
 
 bool ServerSession::ResumeAfter(int lastSeqReceived) {

@@ -40,5 +40,6 @@ class ServerSession : public std::enable_shared_from_this<ServerSession> {
   int lastSeqHandled = 0;
   int sequenceNoGen = 0;
   std::deque<SentFrame> sent;  // the newest, for a client that missed them
+  size_t sentBytes = 0;        // their length
   double awaySince = 0;        // seconds on the server's clock
 };

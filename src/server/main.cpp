@@ -1,5 +1,7 @@
 // The local game server as a program.
 
+#include <sys/resource.h>
+
 #include <asio.hpp>
 #include <chrono>
 #include <csignal>
@@ -71,6 +73,22 @@ void ReadCommands(asio::posix::stream_descriptor& input, std::string& typed,
       });
 }
 
+void PassTime(GameServer& server, asio::steady_timer& second) {
+  server.TimeHasPassed();
+  second.expires_after(std::chrono::seconds(1));
+  second.async_wait([&](asio::error_code error) {
+    if (!error) PassTime(server, second);
+  });
+}
+
+// Each player holds a handle, and many systems grant only some at first.
+void TakeAllHandles() {
+  rlimit handles;
+  if (getrlimit(RLIMIT_NOFILE, &handles) != 0) return;
+  handles.rlim_cur = handles.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &handles);
+}
+
 void Serve(const Options& options) {
   asio::io_context context;
   double clockAhead = 0;
@@ -97,6 +115,8 @@ void Serve(const Options& options) {
   std::string typed;
   ReadCommands(input, typed,
       [&](const std::string& line) { std::puts(RunCommand(server, clockAhead, line).c_str()); });
+  asio::steady_timer second(context);
+  PassTime(server, second);
   asio::signal_set stop(context, SIGINT, SIGTERM);
   stop.async_wait([&](asio::error_code, int) { context.stop(); });
   context.run();
@@ -105,6 +125,7 @@ void Serve(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  TakeAllHandles();
   std::setvbuf(stdout, nullptr, _IOLBF, 0);  // whoever reads along sees each message at once
   try {
     Serve(ReadOptions(count, arguments));

@@ -22,7 +22,8 @@ struct RawClient {
   void Read() {
     wire->Read(buffer, [this](size_t count) {
       heard.append(buffer, count);
-      if (count > 0) Read();
+      hungUp = count == 0;
+      if (!hungUp && reads) Read();
     });
   }
 
@@ -30,6 +31,8 @@ struct RawClient {
   std::shared_ptr<Wire> wire;
   char buffer[1000];
   std::string heard;
+  bool reads = true;
+  bool hungUp = false;  // the server has
 };
 
 std::string Upgrade(const std::string& session = "", int lastSeqReceived = 0) {
@@ -86,5 +89,54 @@ TEST_CASE("a lost session is taken up again while the server remembers enough of
   network.Wait(15min);
   CHECK(RawClient(network, port, Upgrade(session, 503)).heard.starts_with(upgraded));
   network.Wait(16min);
+  server.TimeHasPassed();
   CHECK(RawClient(network, port, Upgrade(session, 503)).heard == refused);
+}
+
+TEST_CASE("who connects and says nothing is let go after a while") {
+  TestNetwork network;
+  BottleServer server(
+      network.loop.Context(), [&] { return network.Seconds(); },
+      [](ServerSession&, const Frame&) {});
+  const uint16_t port = server.Listen(0);
+  RawClient silent(network, port, "");
+  RawClient slow(network, port, "GET / HTTP/1.1\r\n");
+  RawClient playing(network, port, Upgrade());
+  network.Wait(11s);
+  server.TimeHasPassed();
+  network.Settle();
+  CHECK(silent.hungUp);
+  CHECK(slow.hungUp);
+  CHECK(!playing.hungUp);
+}
+
+TEST_CASE("who reads no answers gets no more, and nobody else waits for it") {
+  TestNetwork network;
+  int handled = 0;
+  BottleServer server(
+      network.loop.Context(), [&] { return network.Seconds(); },
+      [&](ServerSession& session, const Frame& frame) {
+        ++handled;
+        session.Send(frame.code, frame.requestNo, std::string(100'000, 'x'));
+      });
+  const uint16_t port = server.Listen(0);
+  RawClient deaf(network, port, Upgrade());
+  deaf.reads = false;
+  std::string questions;
+  for (int i = 1; i <= 5000; ++i) questions += FrameCodec::Encode({7, i, i, ""});
+  deaf.Say(questions);
+  CHECK(handled < 500);
+
+  RawClient other(network, port, Upgrade());
+  other.heard.clear();
+  other.Say(FrameCodec::Encode({7, 1, 1, ""}));
+  CHECK(other.heard.size() > 100'000);
+
+  const int before = handled;
+  network.Wait(61s);
+  server.TimeHasPassed();
+  deaf.reads = true;
+  deaf.Read();
+  network.Until([&] { return deaf.hungUp; });
+  CHECK(handled == before);
 }

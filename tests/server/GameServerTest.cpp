@@ -71,7 +71,7 @@ TEST_CASE("a won level pays its reward, and a new one brings a star") {
 TEST_CASE("a doubled level pays its reward twice, once") {
   TestServer server;
   std::ofstream(server.folder.path / "content/server.json")
-      << R"({"newPlayer": {"player": {"currency": 1000}, "doubledLevels": 1}})";
+      << R"({"newPlayer": {"player": {"currency": 1000}, "level": {"doubledLeft": 1}}})";
   server.Start();
   TestPlayer anna(server);
   CHECK(anna.Ask("EnterLevelRequest").find(R"("doubleCurrency":true)") != std::string::npos);
@@ -270,6 +270,32 @@ TEST_CASE("a game that has read an answer means it when it asks for the same aga
   CHECK(anna.Coins() == 1014);
 }
 
+// A line that breaks again right after the login comes back only after several tries.
+TEST_CASE("what was lost can be asked for long after the new login") {
+  TestServer server;
+  TestPlayer anna(server);
+  anna.Ask("PurchaseBoosterRequest", R"({"boosterId":"SCISSORS"})");
+  server.Start();
+  anna.Connect();
+  server.network.Wait(30s);
+  anna.Ask("PurchaseBoosterRequest", R"({"boosterId":"SCISSORS"})");
+  CHECK(anna.Coins() == 800);
+}
+
+TEST_CASE("while another program writes to the accounts, the game waits and loses nothing") {
+  TestServer server;
+  TestPlayer anna(server);
+  Database program(server.folder.path / "data/accounts.db");
+  {
+    const Database::Transaction writing(program);
+    anna.Send(*ReadMessage("PlayerCurrencyRequest", R"({"delta":45})"));
+    server.network.Settle();
+    CHECK(!anna.client->PollNextFrame());
+  }
+  server.network.Until([&] { return anna.client->PollNextFrame().has_value(); });
+  CHECK(anna.Coins() == 1045);
+}
+
 TEST_CASE("an answer that gets lost twice is booked once") {
   TestServer server;
   TestPlayer anna(server);
@@ -366,7 +392,7 @@ TEST_CASE("the game's own content can be served") {
   const GameContent content(PROJECT_FOLDER "/content");
   CHECK(content.LevelName(1) == "tut0_noCheater");
   CHECK(content.settings.newplayer().player().playerboosters_size() == messages::Booster_ARRAYSIZE);
-  CHECK(content.settings.adhocconfig().winrate() > 0);
+  CHECK(content.settings.levels().adhocconfig().winrate() > 0);
   CHECK(content.settings.newplayer().progress().availabletasks_size() == 1);
   CHECK(!content.settings.newplayer().progress().currentepisode().empty());
 }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <csignal>
 #include <random>
 
@@ -58,88 +59,134 @@ class ServerProcess {
   int toServer = 0;
 };
 
-// Earns coins all the time and never waits long for the answers.
-struct BusyPlayer {
-  void Connect(TestNetwork& network, uint16_t port) {
+// Earns and spends equal amounts all the time, never waits long for the answers, and behaves as the
+// game does when the line breaks.
+class BusyPlayer {
+ public:
+  BusyPlayer(TestNetwork& network, uint16_t port) : network(network), port(port) { Login(); }
+
+  void Earn() {
+    messages::PlayerCurrencyRequest coins;
+    coins.set_delta(200);
+    expected += 200;
+    Ask(coins);
+  }
+
+  void Spend() {
+    messages::PurchaseBoosterRequest booster;
+    booster.set_boosterid(messages::SCISSORS);
+    expected -= 200;
+    Ask(booster);
+  }
+
+  void Receive() {
+    while (const auto frame = client->PollNextFrame()) {
+      const auto message = ParseMessage(frame->code, frame->payload);
+      if (const auto* login = dynamic_cast<const messages::LoginResponse*>(message.get())) {
+        OnLogin(*login);
+      } else {
+        REQUIRE(!unanswered.empty());
+        REQUIRE(frame->requestNo == unanswered.begin()->first);
+        CHECK(Balance(*message) == unanswered.begin()->second.balance);
+        unanswered.erase(unanswered.begin());
+      }
+    }
+    if (client->GetState() == ZiviveVidazu::State::ERROR) Login();
+  }
+
+  bool IsLoggedIn() const { return isLoggedIn; }
+  size_t Unanswered() const { return unanswered.size(); }
+
+ private:
+  struct Question {
+    std::shared_ptr<Message> message;
+    int balance;  // what the answer has to say
+  };
+
+  void Login() {
+    isLoggedIn = false;
     client = std::make_unique<ZiviveVidazu>(
         network.loop, Endpoint{.host = "127.0.0.1", .port = port, .encrypted = false}, 30);
     client->Start();
     messages::LoginRequest login;
     login.set_id(credential);
-    Send(login);
-    network.Until([&] { return Receive() > 0; });
-    for (const int coinsEarned : std::exchange(unanswered, {})) Earn(coinsEarned);  // once more
+    client->SendRequest(CodeOf(login), ++requests, login.SerializeAsString());
+  }
+
+  void OnLogin(const messages::LoginResponse& login) {
+    isLoggedIn = true;
+    credential = login.player().authid();
+    for (const auto& [number, question] : std::exchange(unanswered, {})) Send(question);
     client->SendNotification(CodeOf<messages::ReconnectNotification>(), "");
   }
 
-  void Earn(int delta) {
-    messages::PlayerCurrencyRequest request;
-    request.set_delta(delta);
-    Send(request);
-    unanswered.push_back(delta);
+  void Ask(const Message& message) {
+    std::shared_ptr<Message> copy(message.New());
+    copy->CopyFrom(message);
+    Send({copy, expected});
   }
 
-  int Receive() {
-    int received = 0;
-    for (; const auto frame = client->PollNextFrame(); ++received) {
-      const auto message = ParseMessage(frame->code, frame->payload);
-      if (const auto* login = dynamic_cast<const messages::LoginResponse*>(message.get())) {
-        credential = login->player().authid();
-        CHECK(login->player().currency() >= coins);  // all that was answered, and maybe more
-        coins = std::max(coins, 1000);
-      } else {
-        coins += unanswered.front();
-        unanswered.erase(unanswered.begin());
-        CHECK(dynamic_cast<const messages::PlayerCurrencyResponse&>(*message).amount() == coins);
-      }
-    }
-    return received;
+  void Send(const Question& question) {
+    client->SendRequest(
+        CodeOf(*question.message), ++requests, question.message->SerializeAsString());
+    unanswered[requests] = question;
   }
 
+  static int Balance(const Message& answer) {
+    if (const auto* coins = dynamic_cast<const messages::PlayerCurrencyResponse*>(&answer))
+      return coins->amount();
+    return dynamic_cast<const messages::PurchaseBoosterResponse&>(answer).currency();
+  }
+
+  TestNetwork& network;
+  const uint16_t port;
   std::unique_ptr<ZiviveVidazu> client;
   std::string credential;
-  std::vector<int> unanswered;
-  int coins = 0;
-  int earned = 0;  // last
-
- private:
-  void Send(const Message& message) {
-    client->SendRequest(CodeOf(message), ++requests, message.SerializeAsString());
-  }
-
+  std::map<int, Question> unanswered;  // by request number
+  bool isLoggedIn = false;
   int requests = 0;
+  int expected = 1'000'000;
 };
 
 }  // namespace
 
-TEST_CASE("a server killed while twenty play has lost and doubled nothing") {
+// The server once remembered only until it died again which answers a game had read. Two deaths
+// within seconds then gave boosters away and lost coins.
+TEST_CASE("a server that is killed again and again loses and doubles nothing") {
   TemporaryFolder folder;
-  WriteContent(folder.path / "content");
+  WriteContent(folder.path / "content", 1'000'000);
   ServerProcess server(folder.path);
   TestNetwork network;
-  std::vector<BusyPlayer> players(20);
+  std::vector<std::unique_ptr<BusyPlayer>> players;
+  for (int i = 0; i < 8; ++i) players.push_back(std::make_unique<BusyPlayer>(network, server.port));
+
+  // The server needs real time, of which there is little: for the players it runs faster.
+  const auto start = std::chrono::steady_clock::now();
+  const auto passTime = [&] {
+    const auto passed = std::chrono::steady_clock::now() - start;
+    network.time = std::chrono::duration_cast<std::chrono::milliseconds>(20 * passed);
+    network.Settle();
+    for (const auto& player : players) player->Receive();
+  };
   std::minstd_rand chance(1);
-
-  for (int round = 0; round < 10; ++round) {
-    for (BusyPlayer& player : players) player.Connect(network, server.port);
-
-    const int killedAfter = static_cast<int>(chance() % 500);
-    for (int answers = 0; answers < killedAfter;) {
-      network.loop.RunReady();
-      for (BusyPlayer& player : players) {
-        answers += player.Receive();
-        if (player.unanswered.size() < 5) player.Earn(++player.earned);
+  const auto playFor = [&](std::chrono::milliseconds duration) {
+    for (const auto end = network.time + duration; network.time < end; passTime()) {
+      for (const auto& player : players) {
+        if (!player->IsLoggedIn() || player->Unanswered() > 8) continue;
+        if (chance() % 3 == 0) player->Earn();
+        if (chance() % 3 == 0) player->Spend();
       }
     }
+  };
+  for (int kills = 0; kills < 30; ++kills) {
+    playFor(100ms + std::chrono::milliseconds(chance() % 1700));
     server.Kill();
-    for (BusyPlayer& player : players) player.client = nullptr;
+    playFor(std::chrono::milliseconds(chance() % 500));
     server.Start();
   }
-  for (BusyPlayer& player : players) {
-    player.Connect(network, server.port);
-    network.Until([&] {
-      player.Receive();
-      return player.unanswered.empty();
-    });
-  }
+  network.Until([&] {
+    passTime();
+    return std::ranges::all_of(
+        players, [](const auto& player) { return player->IsLoggedIn() && !player->Unanswered(); });
+  });
 }

@@ -13,7 +13,7 @@
 #include "transport/TestNetwork.h"
 
 // A small world: two levels at 100 coins an entry and 50 for winning, two dearer ones after them.
-inline void WriteContent(const std::filesystem::path& folder) {
+inline void WriteContent(const std::filesystem::path& folder, int coins = 1000) {
   std::filesystem::create_directories(folder / "model");
   std::filesystem::create_directories(folder / "texts");
   std::filesystem::create_directories(folder / "levels");
@@ -33,8 +33,10 @@ inline void WriteContent(const std::filesystem::path& folder) {
   std::ofstream(folder / "texts/en.json") << R"({"hello": "Hello"})";
   std::ofstream(folder / "texts/de.json") << R"({"hello": "Hallo"})";
   std::ofstream(folder / "server.json") << R"({
-    "newPlayer": {"player": {"currency": 1000}, "progress": {"difficultyEvents": "[]"}},
-    "backgrounds": ["pond"], "adHocConfig": {"winRate": 70}, "wateringWaitSeconds": 60 })";
+    "newPlayer": {"player": {"currency": )"
+                                        << coins << R"(}, "progress": {"difficultyEvents": "[]"}},
+    "levels": {"backgrounds": ["pond"], "adHocConfig": {"winRate": 70}},
+    "watering": {"waitSeconds": 60} })";
 }
 
 struct TestServer {
@@ -71,6 +73,12 @@ class TestPlayer {
     Connect();
   }
 
+  // The last questions of a start. From now on the server tells what runs.
+  void ReachGarden() {
+    for (const char* question : {"CheckVersionRequest", "InitRequest", "GetLevelsGradingRequest"})
+      Ask(question);
+  }
+
   // The game goes on, on a new connection, as after one that couldn't be resumed.
   void Connect() {
     client = std::make_unique<ZiviveVidazu>(server.network.loop,
@@ -78,6 +86,7 @@ class TestPlayer {
     client->Start();
     messages::LoginRequest login;
     login.set_id(credential);
+    login.set_appversionid(gameVersion);
     loginAnswer = Ask(login);
     const auto answer = ParseMessage(CodeOf<messages::LoginResponse>(), answers.back().payload);
     player = dynamic_cast<messages::LoginResponse&>(*answer).player();
@@ -107,6 +116,7 @@ class TestPlayer {
   }
 
   std::string credential;
+  std::string gameVersion = "1.0";
   std::string loginAnswer;
   messages::PlayerMessage player;  // as of the last login
   std::vector<std::string> pushes;

@@ -1,0 +1,7 @@
+#include "server/Subject.h"
+
+std::span<const Subject* const> AllSubjects() {
+  using namespace subjects;
+  static const Subject* const all[] = {&start, &balances, &levels, &story, &watering, &gifts};
+  return all;
+}

@@ -1,0 +1,106 @@
+#include <algorithm>
+
+#include "server/GameContent.h"
+#include "server/Subject.h"
+#include "server/subjects/Balances.h"
+
+// The notebook's tasks and episodes. The game tells which tasks a dialogue has announced; the
+// server also knows the story's order, so that one whose announcement got lost comes all the same.
+
+namespace {
+
+using Episode = records::StorySettings::Episode;
+
+const Episode* EpisodeOf(const Turn& turn, const std::string& task) {
+  for (const Episode& episode : turn.content.settings.story().episodes())
+    if (std::ranges::find(episode.tasks(), task) != episode.tasks().end()) return &episode;
+  return nullptr;
+}
+
+void MakeAvailable(Turn& turn, const std::string& task) {
+  auto& tasks = *turn.player.mutable_progress()->mutable_availabletasks();
+  if (std::ranges::find(tasks, task) == tasks.end()) tasks.Add()->assign(task);
+}
+
+// "" after the last one of an episode: its end leads on to the next.
+std::string TaskAfter(const Turn& turn, const std::string& task) {
+  const Episode* episode = EpisodeOf(turn, task);
+  if (!episode) return "";
+  const auto next = std::ranges::find(episode->tasks(), task) + 1;
+  return next == episode->tasks().end() ? "" : *next;
+}
+
+messages::AvailableTasksResponse AddTask(Turn& turn, const messages::AddTaskRequest& request) {
+  MakeAvailable(turn, request.taskid());
+  // The message doesn't say it, and a notebook opened at another episode would be empty.
+  if (const Episode* episode = EpisodeOf(turn, request.taskid()))
+    turn.player.mutable_progress()->set_currentepisode(episode->id());
+
+  messages::AvailableTasksResponse reply;
+  *reply.mutable_taskid() = turn.player.progress().availabletasks();
+  return reply;
+}
+
+// Asked for again, a finished task costs nothing more.
+messages::TaskFinishedResponse FinishTask(
+    Turn& turn, const messages::TaskFinishedRequest& request) {
+  auto& progress = *turn.player.mutable_progress();
+  auto& tasks = *progress.mutable_availabletasks();
+  const auto finished = std::ranges::find(tasks, request.tasktoremove());
+  if (finished != tasks.end()) {
+    tasks.erase(finished);
+    AddStars(turn.player, -turn.content.model.GetInt(request.tasktoremove()));
+    // A free one belongs to the game's first lesson, which starts it when it is time.
+    const std::string next = TaskAfter(turn, request.tasktoremove());
+    if (turn.content.model.GetInt(next) > 0) MakeAvailable(turn, next);
+  }
+  for (const std::string& task : request.newtasks()) MakeAvailable(turn, task);
+  progress.set_gardensdata(request.garden());
+  progress.set_currentepisode(request.episode());
+
+  messages::TaskFinishedResponse reply;
+  *reply.mutable_tasks() = tasks;
+  return reply;
+}
+
+// What finishing an episode brings. The game reports it when the player takes it.
+messages::EpisodeRewardsResponse SendEpisodeRewards(
+    const Turn& turn, const messages::EpisodeRewardsRequest& request) {
+  messages::EpisodeRewardsResponse reply;
+  for (const Episode& episode : turn.content.settings.story().episodes()) {
+    if (episode.id() != request.episodeid()) continue;
+    for (const records::Reward& reward : episode.rewards()) {
+      auto& sent = *reply.add_rewards();
+      sent.set_reward(reward.id());
+      sent.set_amount(reward.amount());
+    }
+  }
+  return reply;
+}
+
+messages::TasksGraphResponse SendTasksGraph(const Turn& turn, const messages::TasksGraphRequest&) {
+  messages::TasksGraphResponse reply;
+  for (const Episode& episode : turn.content.settings.story().episodes()) {
+    for (const std::string& task : episode.tasks()) {
+      reply.add_tasksid(task);
+      const std::string next = TaskAfter(turn, task);
+      auto& unlocks = *reply.add_tasksunlocks();
+      if (!next.empty()) unlocks.add_tasks(next);
+    }
+  }
+  return reply;
+}
+
+void KeepGardens(Turn& turn, const messages::GardenNotification& change) {
+  turn.player.mutable_progress()->set_gardensdata(change.garden());
+}
+
+void KeepCurrentGarden(Turn& turn, const messages::CurrentGardenNotification& change) {
+  turn.player.mutable_progress()->set_currentgarden(change.garden());
+  turn.player.mutable_progress()->set_currentgardenbgindex(change.gardenbgindex());
+}
+
+}  // namespace
+
+const Subject subjects::story = {.answers = {To(AddTask), To(FinishTask), To(SendEpisodeRewards),
+                                     To(SendTasksGraph), To(KeepGardens), To(KeepCurrentGarden)}};

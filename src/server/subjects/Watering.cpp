@@ -1,0 +1,42 @@
+#include <algorithm>
+
+#include "rules/Tiers.h"
+#include "server/GameContent.h"
+#include "server/Subject.h"
+#include "server/subjects/Balances.h"
+
+namespace {
+
+int SecondsToWatering(const Turn& turn) {
+  return static_cast<int>(std::max(turn.player.watering().readyat() - turn.now, 0.0));
+}
+
+messages::WateringWaitTimeResponse SendWateringTime(
+    const Turn& turn, const messages::WateringWaitTimeRequest&) {
+  constexpr int noFreeWheelYet = 10;  // 0 would open one
+
+  messages::WateringWaitTimeResponse reply;
+  reply.set_time(SecondsToWatering(turn));
+  reply.set_lvltonextwheel(noFreeWheelYet);
+  return reply;
+}
+
+messages::WateringUseResponse UseWatering(Turn& turn, const messages::WateringUseRequest&) {
+  records::Account& player = turn.player;
+  messages::WateringUseResponse reply;
+  reply.set_success(SecondsToWatering(turn) == 0);
+  if (reply.success()) {
+    AddCoins(player, rules::GetAmountAtTier(turn.content.model, rules::wateringReward,
+                         player.progress().levelprogress()));
+    const bool isFaster = turn.now < player.watering().fasteruntil();
+    const int wait = turn.content.settings.watering().waitseconds() / (isFaster ? 2 : 1);
+    player.mutable_watering()->set_readyat(turn.now + wait);
+  }
+  reply.set_currency(player.player().currency());
+  reply.set_time(SecondsToWatering(turn));
+  return reply;
+}
+
+}  // namespace
+
+const Subject subjects::watering = {.answers = {To(SendWateringTime), To(UseWatering)}};
