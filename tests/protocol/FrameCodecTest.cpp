@@ -10,9 +10,14 @@
 using namespace std::string_literals;
 
 static void Receive(FrameReader& reader, std::string_view bytes) {
-  REQUIRE(reader.Space().size() >= bytes.size());
-  std::ranges::copy(bytes, reader.Space().begin());
-  reader.Received(bytes.size());
+  while (!bytes.empty()) {
+    const std::span<char> space = reader.Space();
+    REQUIRE(!space.empty());
+    const std::string_view next = bytes.substr(0, space.size());
+    std::ranges::copy(next, space.begin());
+    reader.Received(next.size());
+    bytes.remove_prefix(next.size());
+  }
 }
 
 TEST_CASE("a frame is three big-endian words and its payload") {
