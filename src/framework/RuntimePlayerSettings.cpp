@@ -14,3 +14,8 @@ RuntimePlayerSettingsInstance* RuntimePlayerSettings::get() {
   LogError("There's no RuntimePlayerSettings asset in Resources!");
   return nullptr;
 }
+
+std::string RuntimePlayerSettings::AppVersion() {
+  const RuntimePlayerSettingsInstance* settings = get();
+  return settings ? settings->bundleVersion : "";
+}

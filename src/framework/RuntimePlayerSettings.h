@@ -16,4 +16,5 @@ class RuntimePlayerSettingsInstance : public Asset {
 class RuntimePlayerSettings {
  public:
   static RuntimePlayerSettingsInstance* get();  // null, and logged, when content has none
+  static std::string AppVersion();              // "" then
 };

@@ -51,7 +51,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(PurseState)                      \
   EACH(RODOState)                       \
   EACH(RateUsState)                     \
-  EACH(SettingsState)                   \
   EACH(SocialPlatformNotificationState) \
   EACH(StartGameState)                  \
   EACH(SurveyState)                     \

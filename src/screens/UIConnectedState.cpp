@@ -33,11 +33,23 @@ Ref<Template> FindTemplate(std::string_view name) {  // null when there is none
 
 StateMachineManager& Screens() { return *Manager::Get<StateMachineManager>(); }
 
-const Entry& FindOperation(const State& screen, std::string_view name) {
-  const Entry* operation = screen.GetType().Find(name);
-  if (operation && operation->call) return *operation;
+struct Operation {
+  const Entry& entry;
+  std::string_view constant;
+};
+
+// "PlayAgain", or with a constant "OpenLink(fanpage.link)".
+Operation FindOperation(const State& screen, std::string_view text) {
+  const size_t end = std::min(text.find('('), text.size());
+  std::string_view constant = text.substr(end);
+  if (constant.ends_with(')')) constant = constant.substr(1, constant.size() - 2);
+
+  const Entry* entry = screen.GetType().Find(text.substr(0, end));
+  const bool fits =
+      entry && entry->call && (entry->accepts ? entry->accepts(constant) : constant.empty());
+  if (fits) return {*entry, constant};
   throw std::runtime_error(
-      std::string(screen.GetType().name) + " has no operation " + std::string(name));
+      std::string(screen.GetType().name) + " has no operation " + std::string(text));
 }
 
 // Nobody can tap what plays its "Hide" over the next screen.
@@ -102,8 +114,8 @@ void UILayoutState::InitConnector() {
 
 void UILayoutState::WireButtons() {
   for (const auto& [name, button] : instantiatedConnector->clicks) {
-    const Entry& operation = FindOperation(*this, name);
-    ButtonExtension::AddClickListener(button, Do([this, &operation] { Click(operation); }), true);
+    FindOperation(*this, name);  // a wrong one is found before it is needed
+    ButtonExtension::AddClickListener(button, Do([this, name] { Click(name); }), true);
   }
 }
 
@@ -118,13 +130,14 @@ void UILayoutState::CheckLayout() const {
 // ---- While it is open
 
 // Two fingers can press two buttons in one frame: what the second one asks for comes too late.
-void UILayoutState::Click(const Entry& operation) {
-  if (isLeaving || Screens().currentState() != this || Screens().IsChanging()) return;
-  operation.call(static_cast<Object*>(this), {});
+void UILayoutState::Click(const std::string& operation) {
+  const bool isTopmost = Screens().currentState() == this && !Screens().IsChanging();
+  if (isTopmost && !isLeaving) Perform(operation);
 }
 
 void UILayoutState::Perform(std::string_view operation) {
-  FindOperation(*this, operation).call(static_cast<Object*>(this), {});
+  const auto [entry, constant] = FindOperation(*this, operation);
+  entry.call(static_cast<Object*>(this), {.constant = constant});
 }
 
 void UILayoutState::UpdateState() {
@@ -176,6 +189,13 @@ void UILayoutState::Leave(Action then) {
 
 void UILayoutState::Close() {
   Leave(Do([this] { Screens().Close(*this); }));
+}
+
+void UILayoutState::LeaveFor(const StateType& next, StartParameterPtr parameter) {
+  Leave(Do([this, next, parameter = std::move(parameter)] {
+    Screens().Close(*this);
+    Screens().PushState(next, parameter);
+  }));
 }
 
 void UILayoutState::RemoveLayout() {

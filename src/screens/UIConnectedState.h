@@ -40,6 +40,7 @@ class UILayoutState : public State {
   void Leave(Action then);
   bool IsLeaving() const { return isLeaving; }
   void Close();  // hides and closes this screen
+  void LeaveFor(const StateType& next, StartParameterPtr parameter = nullptr);  // opens it instead
 
   // Calls one of the screen's operations, for who knows no more of it than its name.
   void Perform(std::string_view operation);
@@ -75,7 +76,7 @@ class UILayoutState : public State {
 
  private:
   void WireButtons();
-  void Click(const Entry& operation);
+  void Click(const std::string& operation);
   void PlayLayoutSound(std::string LayoutSounds::*sound) const;
   Routine WaitUntilHidden(int layer, Action callback);
   void Report(bool opened, bool automatic) const;

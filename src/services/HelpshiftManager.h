@@ -4,7 +4,7 @@
 
 class InitialData;
 
-// The support desk. Nobody answers there yet.
+// The support desk. There is none that answers inside the game, so players write a letter.
 class HelpshiftManager : public Manager {
   COMPONENT(HelpshiftManager, Manager)
 
@@ -14,6 +14,8 @@ class HelpshiftManager : public Manager {
   // ---- At the start of the game
   void SetPayer(InitialData& data);
   void OnInitilized() { Initilized(); }
+
+  void ShowFAQs();
 
   // A link that opened the game may leave here what has to wait until the player's data are there.
   Action Initilized;

@@ -1,0 +1,53 @@
+#include "services/SettingsState.h"
+
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "engine/WebPage.h"
+#include "framework/PlayerId.h"
+#include "framework/RuntimePlayerSettings.h"
+#include "game/MinigameManager.h"
+#include "model/FacebookModule.h"
+#include "model/ModelManager.h"
+#include "model/SettingModule.h"
+#include "model/TranslationsManager.h"
+#include "screens/StateMachineManager.h"
+#include "services/HelpshiftManager.h"
+
+DESCRIBE(SettingsStateConnector, avatar, playerName, playerId, gameVersion, facebookButton,
+    socialPlatform)
+DESCRIBE(
+    SettingsState, EditProfile, OpenStore, OpenHelp, InviteFriends, AskSupport, RateUs, OpenLink)
+
+static const SettingModule& Model() { return *ModelManager::GetModule<SettingModule>(); }
+
+void SettingsState::Fill(SettingsStateConnector& ui) {
+  ui.avatar->SetPicture(PlayerId::GetPlayerSprite());
+  const std::string name = PlayerId::GetDisplayName();
+  ui.playerName->SetText(name.empty() ? Translate("settings.no.name") : name);
+  ui.playerId->SetText(Translate("settings.player.id") + " " + PlayerId::GetId());
+  ui.gameVersion->SetText(
+      Translate("settings.game.version") + " " + RuntimePlayerSettings::AppVersion() + "v");
+
+  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
+  const int progressToInvite =
+      ModelManager::GetModule<FacebookModule>()->GetMinimumLevelProgressOfInvitations();
+  ui.facebookButton->SetActive(
+      Model().IsViralFeatureButtonEnabled() && progress >= progressToInvite);
+  ui.socialPlatform->SetActive(Model().IsSocialPlatformEnabled());
+}
+
+void SettingsState::EditProfile() {
+  LeaveFor("PlayerAvatarState", std::make_shared<StartParameter>());
+}
+
+void SettingsState::OpenStore() { LeaveFor("ShopState"); }
+void SettingsState::OpenHelp() { LeaveFor("HelpState", std::make_shared<StartParameter>()); }
+
+void SettingsState::InviteFriends() {
+  if (!Model().IsViralFeatureButtonEnabled()) return Close();
+  LeaveFor("InviteFacebookFriendsState", std::make_shared<StartParameter>());
+}
+
+void SettingsState::AskSupport() { Manager::Get<HelpshiftManager>()->ShowFAQs(); }
+void SettingsState::RateUs() { OpenWebPage(Model().GetLinkToStore()); }
+void SettingsState::OpenLink(std::string_view textKey) { OpenWebPage(Translate(textKey)); }
