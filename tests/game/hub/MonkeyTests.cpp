@@ -137,9 +137,9 @@ class Monkey {
     if (!wasInLevel) CHECK((savings_ == before));
     CHECK(savings_.coins >= 0);
     CHECK(savings_.stars == savings_.levelsWon);
-    REQUIRE(IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +
-                IsOpen<WinGameState>() + IsOpen<LoseGameState>() + IsOpen<ShopState>() ==
-            1);
+    const int places = IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +
+                       IsOpen<WinGameState>() + IsOpen<LoseGameState>();
+    REQUIRE((places == 1 || (places == 0 && IsOpen<ShopState>())));  // it also opens above others
     if (hadWon || !IsOpen<WinGameState>()) return;
     const auto& won = Screens().GetStateInstance<WinGameState>()->connector()->result;
     CHECK(savings_.coins == won.initialCoins + won.cardsCoins + won.purseCoins + won.levelCoins);
