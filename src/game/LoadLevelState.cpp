@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/Animator.h"
 #include "engine/Scenes.h"
 #include "engine/Slider.h"
+#include "game/LoadLevelStartParameters.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "levels/LevelGenerator.h"
@@ -12,53 +14,57 @@
 #include "screens/CanvasManager.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
-#include "sound/AudioManager.h"
 
-DESCRIBE(LoadLevelStateConnector, progressBar)
+DESCRIBE(LoadLevelStateConnector, progressBar, OnHide)
 DESCRIBE(LoadLevelState, backgrounds)
 
-// Seconds until the hedge has closed over the former screen, and of the quickest bar.
-constexpr double closingSeconds = 0.6;
-constexpr double shortestSeconds = 0.7;
+// The hedge closes, and the dog has time to be seen. Most of what the player waits is this, so most
+// of the bar is, too.
+constexpr double waitSeconds = 1.5;
+constexpr float shareOfWait = 0.8f;
 
-static void UseNextLevel(LoadLevelStateParam& parameter) {
-  parameter.levelNum = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
-  parameter.levelName = ModelManager::GetModule<LevelsModule>()->GetLevelNameAt(parameter.levelNum);
+// ---- A level
+
+void LoadLevelState::Play(const std::string& levelName, int levelNum) {
+  auto level = std::make_shared<MinigameStateParam>();
+  level->canvas = UIStateCanvas::OverlayCanvas;
+  level->levelName = levelName;
+  level->levelNum = levelNum;
+  Manager::Get<StateMachineManager>()->SetState<LoadLevelState>(level);
 }
 
 void LoadLevelState::PlayNext() {
-  LoadLevelStateParam next;
-  UseNextLevel(next);
-  Play(next.levelName, next.levelNum);
+  const int next = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
+  Play(ModelManager::GetModule<LevelsModule>()->GetLevelNameAt(next), next);
 }
 
-void LoadLevelState::Play(const std::string& levelName, int levelNum) {
-  auto parameter = std::make_shared<LoadLevelStateParam>(UIStateCanvas::OverlayCanvas);
-  parameter->levelName = levelName;
-  parameter->levelNum = levelNum;
-  Manager::Get<StateMachineManager>()->SetState<LoadLevelState>(parameter);
+void LoadLevelState::InitDefaultBehaviour() {
+  auto level = std::dynamic_pointer_cast<MinigameStateParam>(startParam);
+  if (!level) {
+    level = std::make_shared<MinigameStateParam>();
+    level->levelNum = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
+    startParam = level;
+  }
+  startLoading = Do(&LoadLevelState::LoadGameplay);
+  onLoaded = Do([level] {
+    level->canvas = UIStateCanvas::Canvas;
+    level->levelName = LevelGenerator::levelName();
+    Manager::Get<StateMachineManager>()->SetState<MinigameState>(level);
+  });
 }
 
-void LoadLevelState::Fill(LoadLevelStateConnector&) {
-  if (startParam->levelName.empty()) UseNextLevel(*startParam);
-  Manager::Get<AudioManager>()->PlaySound("general_loading_bushes_appear");
-  LevelGenerator::AssignLevelName(startParam->levelName);
-  LoadLevelCO();
-}
-
-Routine LoadLevelState::LoadLevelCO() {
-  co_await RealSeconds(closingSeconds);  // nobody sees what stutters behind the hedge
+void LoadLevelState::LoadGameplay() {
+  LevelGenerator::AssignLevelName(static_cast<MinigameStateParam&>(*startParam).levelName);
   LevelGenerator::LoadLevel(
       Do(&LoadLevelState::OnLevelLoaded), 0, Do(&LoadLevelState::OnLevelMissing));
 }
 
 void LoadLevelState::OnLevelLoaded() {
+  const int number = static_cast<MinigameStateParam&>(*startParam).levelNum;
   std::string& background = Manager::Get<MinigameManager>()->levelBackgroundName;
-  if (!backgrounds.empty()) {
-    background = backgrounds[std::max(startParam->levelNum - 1, 0) % backgrounds.size()];
-  }
+  if (!backgrounds.empty()) background = backgrounds[std::max(number - 1, 0) % backgrounds.size()];
   Manager::Get<CanvasManager>()->SetLevelBg(background);
-  LoadSceneCO();
+  LoadScene("Gameplay");
 }
 
 void LoadLevelState::OnLevelMissing() {
@@ -69,23 +75,65 @@ void LoadLevelState::OnLevelMissing() {
       .Push();
 }
 
-Routine LoadLevelState::LoadSceneCO() {
-  Scenes& scenes = App::State<Scenes>();
-  if (scenes.IsLoaded("Gameplay")) Manager::Get<MinigameManager>()->UnloadScene();
-  const std::shared_ptr<SceneLoad> load = scenes.LoadInBackground("Gameplay");
-  const double start = App::Current().realNow;
-  for (float shown = 0; shown < 1; co_await NextFrame()) {
-    if (load->HasFailed()) {
-      OnLevelMissing();
-      co_return;
-    }
-    const double quickest = (App::Current().realNow - start) / shortestSeconds;
-    shown = std::min(load->Progress(), static_cast<float>(quickest));
-    connector()->progressBar->SetValue(shown);
+// ---- Whatever is loaded
+
+void LoadLevelState::Fill(LoadLevelStateConnector&) {
+  startLoading = onLoaded = {};
+  isLoaded = nullptr;
+  scene = nullptr;
+  if (auto own = std::dynamic_pointer_cast<LoadLevelStateStartParameter>(startParam)) {
+    own->SetupLoadLevelState(*this);
+  } else {
+    InitDefaultBehaviour();
   }
-  Manager::Get<AudioManager>()->PlaySound("general_loading_bushes_disappear");
-  auto level = std::make_shared<MinigameStateParam>();
-  level->levelName = LevelGenerator::levelName();
-  level->levelNum = startParam->levelNum;
-  Manager::Get<StateMachineManager>()->SetState<MinigameState>(level);
+  waitingToLoad = true;
+  loadIn = App::Current().realNow + (App::Current().instant ? 0 : waitSeconds);
+}
+
+void LoadLevelState::LoadScene(const std::string& name) {
+  Scenes& scenes = App::State<Scenes>();
+  if (scenes.IsLoaded(name)) {
+    name == "Gameplay" ? Manager::Get<MinigameManager>()->UnloadScene() : scenes.Unload(name);
+  }
+  scene = scenes.LoadInBackground(name);
+  isLoaded = [load = scene] { return load->IsActivated(); };
+}
+
+void LoadLevelState::LoadStateAfter(
+    const StateType& stateType, const StartParameterPtr& parameter) {
+  onLoaded = Do([stateType, parameter] {
+    Manager::Get<StateMachineManager>()->SetState(stateType, parameter);
+  });
+}
+
+void LoadLevelState::LoadStateAfterTest(
+    const StateType& stateType, const StartParameterPtr& parameter) {
+  LoadStateAfter(stateType, parameter);
+  connector()->HideAction = std::exchange(onLoaded, {});
+}
+
+void LoadLevelState::UpdateState() {
+  SolitaireState::UpdateState();
+  if (waitingToLoad && App::Current().realNow > loadIn) {
+    waitingToLoad = false;
+    startLoading();
+  }
+  connector()->progressBar->SetValue(Progress());
+
+  if (scene && scene->HasFailed()) {
+    scene = nullptr;
+    OnLevelMissing();
+  } else if (isLoaded && isLoaded()) {
+    isLoaded = nullptr;
+    onLoaded();
+    connector()->Get<Animator>().Trigger("Loaded");
+  }
+}
+
+float LoadLevelState::Progress() const {
+  if (waitingToLoad) {
+    const double left = std::max(loadIn - App::Current().realNow, 0.0);
+    return shareOfWait * static_cast<float>(1 - left / waitSeconds);
+  }
+  return shareOfWait + (1 - shareOfWait) * (scene ? scene->Progress() : 0);
 }
