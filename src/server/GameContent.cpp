@@ -27,25 +27,34 @@ std::string WithoutComments(const std::string& json) {
   return nlohmann::json::parse(json, nullptr, true, true).dump();
 }
 
-// The id of a reward that the game doesn't know, wherever it stands; "" when there is none.
-std::string WrongReward(const Message& settings) {
-  if (const auto* reward = dynamic_cast<const records::Reward*>(&settings))
-    return IsReward(reward->id()) ? "" : reward->id();
+// All rewards in it, wherever they stand.
+void FindRewards(Message& settings, std::vector<records::Reward*>& found) {
+  if (auto* reward = dynamic_cast<records::Reward*>(&settings)) found.push_back(reward);
 
   const auto* reflection = settings.GetReflection();
   std::vector<const google::protobuf::FieldDescriptor*> fields;
   reflection->ListFields(settings, &fields);
   for (const auto* field : fields) {
     if (field->cpp_type() != field->CPPTYPE_MESSAGE) continue;
-    const int count = field->is_repeated() ? reflection->FieldSize(settings, field) : 1;
-    for (int i = 0; i < count; ++i) {
-      const std::string wrong =
-          WrongReward(field->is_repeated() ? reflection->GetRepeatedMessage(settings, field, i)
-                                           : reflection->GetMessage(settings, field));
-      if (!wrong.empty()) return wrong;
+    if (!field->is_repeated()) {
+      FindRewards(*reflection->MutableMessage(&settings, field), found);
+      continue;
     }
+    for (int i = 0; i < reflection->FieldSize(settings, field); ++i)
+      FindRewards(*reflection->MutableRepeatedMessage(&settings, field, i), found);
   }
-  return "";
+}
+
+void CheckRewards(records::Settings& settings, const rules::Settings& model) {
+  std::vector<records::Reward*> rewards;
+  FindRewards(settings, rewards);
+  const bool isWindATool = model.GetBool("windABEnable");
+  for (records::Reward* reward : rewards) {
+    if (!IsReward(reward->id()))
+      throw std::runtime_error("there is no reward \"" + reward->id() + "\"");
+    // Where the wind is a tool, the game has no trowel.
+    if (isWindATool && reward->id() == "SHOVEL") reward->set_id("SCISSORS");
+  }
 }
 
 }  // namespace
@@ -83,8 +92,11 @@ void GameContent::Reload() {
   const auto status = google::protobuf::util::JsonStringToMessage(
       WithoutComments(ReadFile(settingsFile)), &newSettings);
   if (!status.ok()) throw std::runtime_error(settingsFile.string() + ": " + status.ToString());
-  if (const std::string wrong = WrongReward(newSettings); !wrong.empty())
-    throw std::runtime_error(settingsFile.string() + ": there is no reward \"" + wrong + "\"");
+  try {
+    CheckRewards(newSettings, newModel);
+  } catch (const std::runtime_error& error) {
+    throw std::runtime_error(settingsFile.string() + ": " + error.what());
+  }
 
   levels.clear();
   for (int number = 1;; ++number) {

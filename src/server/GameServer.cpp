@@ -34,6 +34,7 @@ GameServer::GameServer(asio::io_context& context, Options given)
       database(Made(options.dataFolder) / "accounts.db"),
       accounts(database),
       sent(database),
+      testStore(TestStoreKey::Load(options.dataFolder / "testStore.pem")),
       certificate(ServerCertificate::Load(options.dataFolder)),
       line(context, options.now,
           [this](ServerSession& session, const Frame& frame) { OnFrame(session, frame); }) {
@@ -226,6 +227,7 @@ Turn GameServer::TurnOf(const Player& player) {
   Turn turn(accounts, content, player.id, options.now());
   turn.appVersion = player.appVersion;
   turn.credential = player.credential;
+  if (content.settings.shop().acceptsteststore()) turn.testStore = &testStore;
   return turn;
 }
 

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "protocol/TestStoreKey.h"
 #include "server/AccountStore.h"
 #include "server/BottleServer.h"
 #include "server/Database.h"
@@ -81,6 +82,7 @@ class GameServer {
   Database database;
   AccountStore accounts;
   SentMessages sent;
+  const TestStoreKey testStore;
   const ServerCertificate certificate;
   asio::ssl::context tls{asio::ssl::context::tls_server};
   std::map<int, const Answer*> answers;  // by the code of what they answer

@@ -51,7 +51,7 @@ struct Subject {
 
 namespace subjects {
 
-extern const Subject start, balances, levels, story, watering, gifts;
+extern const Subject start, balances, levels, story, watering, gifts, dailyDeal, wheel, shop;
 
 }  // namespace subjects
 

@@ -11,6 +11,7 @@
 
 class AccountStore;
 class GameContent;
+class TestStoreKey;
 
 // How long the server remembers to say something that the line may have lost.
 enum class Keep {
@@ -30,8 +31,9 @@ class Turn {
   const double now;         // seconds since 1970
   records::Account player;  // the place for changes
 
-  std::string appVersion;  // of the player's game
-  std::string credential;  // what it has logged in with
+  const TestStoreKey* testStore = nullptr;  // none where real money is paid
+  std::string appVersion;                   // of the player's game
+  std::string credential;                   // what it has logged in with
 
   // Leaves after the answer, in the order of the calls.
   void Push(const Message& message, Keep keep = Keep::Running);

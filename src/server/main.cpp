@@ -28,8 +28,8 @@ std::string DataFolder() {
 
 Options ReadOptions(int count, char** arguments) {
   Options options = {{"--port", "8730"}, {"--encrypted-port", "8731"}, {"--content-port", "8732"},
-      {"--data", DataFolder() + "/server"}, {"--content", CONTENT_FOLDER}, {"--bundles", BUNDLES_FOLDER},
-      {"--log", "yes"}};
+      {"--data", DataFolder() + "/server"}, {"--content", CONTENT_FOLDER},
+      {"--bundles", BUNDLES_FOLDER}, {"--log", "yes"}};
   for (int i = 1; i < count; i += 2) {
     if (!options.contains(arguments[i]) || i + 1 == count) {
       std::fputs(

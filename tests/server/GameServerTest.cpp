@@ -179,12 +179,13 @@ TEST_CASE("what the game only tells is there at the next start") {
   CHECK(anna.player.playerboosters(messages::UNDO).cnt() == 2);
   CHECK(anna.Ask("InitRequest") ==
         R"(InitResponse {"gardensData":"{}","difficultyEvents":"[0,5]","currentGarden":"yard",)"
-        R"("currentGardenBgIndex":2,"tutorials":["streaks"]})");
+        R"("currentGardenBgIndex":2,"wheelsLevels":[1000000,2000000],"tutorials":["streaks"]})");
 
   anna.Tell("StartNewGamePlus");
   anna.StartGame();
   CHECK(anna.player.name() == "Anna@ace");
-  CHECK(anna.Ask("InitRequest") == R"(InitResponse {"difficultyEvents":"[]"})");
+  CHECK(anna.Ask("InitRequest") ==
+        R"(InitResponse {"difficultyEvents":"[]","wheelsLevels":[1000000,2000000]})");
 }
 
 TEST_CASE("whatever is asked gets exactly one answer") {

@@ -88,8 +88,7 @@ class TestPlayer {
     login.set_id(credential);
     login.set_appversionid(gameVersion);
     loginAnswer = Ask(login);
-    const auto answer = ParseMessage(CodeOf<messages::LoginResponse>(), answers.back().payload);
-    player = dynamic_cast<messages::LoginResponse&>(*answer).player();
+    player = LastAnswer<messages::LoginResponse>().player();
     credential = player.authid();
   }
 
@@ -98,8 +97,11 @@ class TestPlayer {
   }
 
   void Tell(const std::string& name, const std::string& json = "{}") {
-    const auto message = ReadMessage(name, json);
-    client->SendNotification(CodeOf(*message), message->SerializeAsString());
+    Tell(*ReadMessage(name, json));
+  }
+
+  void Tell(const Message& message) {
+    client->SendNotification(CodeOf(message), message.SerializeAsString());
     Receive();
   }
 
@@ -110,9 +112,17 @@ class TestPlayer {
 
   int Coins() {  // the server's opinion
     Ask("PlayerCurrencyRequest");
-    const auto answer =
-        ParseMessage(CodeOf<messages::PlayerCurrencyResponse>(), answers.back().payload);
-    return dynamic_cast<messages::PlayerCurrencyResponse&>(*answer).amount();
+    return LastAnswer<messages::PlayerCurrencyResponse>().amount();
+  }
+
+  // The answer to the last question and what the server has said last, to be looked into.
+  template <class Reply>
+  Reply LastAnswer() const {
+    return Read<Reply>(answers.back());
+  }
+  template <class Reply>
+  Reply LastPush() const {
+    return Read<Reply>(lastPush);
   }
 
   std::string credential;
@@ -124,6 +134,11 @@ class TestPlayer {
   std::unique_ptr<ZiviveVidazu> client;
 
  private:
+  template <class Reply>
+  static Reply Read(const Frame& frame) {
+    return dynamic_cast<const Reply&>(*ParseMessage(frame.code, frame.payload));
+  }
+
   std::string Ask(const Message& message) {
     answers.clear();
     Send(message);
@@ -139,11 +154,13 @@ class TestPlayer {
       if (frame->requestNo) {
         answers.push_back(*frame);
       } else {
+        lastPush = *frame;
         pushes.push_back(TextForLog(*ParseMessage(frame->code, frame->payload)));
       }
     }
   }
 
   TestServer& server;
+  Frame lastPush;
   int requests = 0;
 };

@@ -97,10 +97,17 @@ bool Pay(records::Account& player, int price) {
   return true;
 }
 
+std::vector<std::string> RewardIds() {
+  std::vector<std::string> ids;
+  for (const auto& kind : kinds) ids.push_back(kind.id);
+  for (int id = 0; id < messages::Booster_ARRAYSIZE; ++id)
+    ids.push_back(messages::Booster_Name(static_cast<messages::Booster>(id)));
+  return ids;
+}
+
 bool IsReward(const std::string& id) {
-  messages::Booster booster;
-  return messages::Booster_Parse(id, &booster) ||
-         std::ranges::any_of(kinds, [&](const auto& kind) { return kind.id == id; });
+  const std::vector<std::string> ids = RewardIds();
+  return std::ranges::find(ids, id) != ids.end();
 }
 
 void Book(Turn& turn, const Rewards& rewards) {

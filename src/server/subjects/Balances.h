@@ -17,6 +17,7 @@ bool Pay(records::Account& player, int price);  // false, and nothing happens, w
 
 using Rewards = google::protobuf::RepeatedPtrField<records::Reward>;
 
+std::vector<std::string> RewardIds();  // all that there are
 bool IsReward(const std::string& id);
 void Book(Turn& turn, const Rewards& rewards);
 

@@ -65,6 +65,7 @@ void BeginAnew(Turn& turn, const messages::StartNewGamePlus&) {
   records::Account anew = turn.content.settings.newplayer();
   anew.mutable_player()->set_id(turn.player.player().id());
   anew.mutable_player()->set_name(turn.player.player().name());
+  *anew.mutable_shop() = turn.player.shop();  // what was paid stays paid
   turn.player = anew;
 }
 

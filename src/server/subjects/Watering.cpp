@@ -4,6 +4,7 @@
 #include "server/GameContent.h"
 #include "server/Subject.h"
 #include "server/subjects/Balances.h"
+#include "server/subjects/Wheel.h"
 
 namespace {
 
@@ -11,13 +12,14 @@ int SecondsToWatering(const Turn& turn) {
   return static_cast<int>(std::max(turn.player.watering().readyat() - turn.now, 0.0));
 }
 
+// The game asks when the garden opens, and when the wheel of fortune has closed.
 messages::WateringWaitTimeResponse SendWateringTime(
-    const Turn& turn, const messages::WateringWaitTimeRequest&) {
-  constexpr int noFreeWheelYet = 10;  // 0 would open one
+    Turn& turn, const messages::WateringWaitTimeRequest&) {
+  CloseWheel(turn);
 
   messages::WateringWaitTimeResponse reply;
   reply.set_time(SecondsToWatering(turn));
-  reply.set_lvltonextwheel(noFreeWheelYet);
+  reply.set_lvltonextwheel(LevelsToFreeWheel(turn));
   return reply;
 }
 

@@ -1,0 +1,121 @@
+#include "protocol/TestStoreKey.h"
+#include "server/TestServer.h"
+
+namespace {
+
+// A shop with a cheap and a dear pack, and a store that gives out receipts.
+struct Market {
+  Market() {
+    std::ofstream(server.folder.path / "content/model/shop.json") << R"({
+      "shopItem.0.name": "cup", "shopItem.0.itemId": "coins.small", "shopItem.0.CURRENCY": 5000,
+      "shopItem.20.name": "party", "shopItem.20.itemId": "pack.large", "shopItem.20.CURRENCY": 32000,
+      "shopItem.20.WILD_CARD": 10 })";
+    std::ofstream(server.folder.path / "content/server.json")
+        << R"({"newPlayer": {"player": {"currency": 1000}}, "shop": {"acceptsTestStore": true},
+               "wheel": {"itemId": "spin", "modelId": 7, "paid":
+                 [{"color": "JACKPOT", "rewards": [{"id": "CURRENCY", "amount": 100000}]}]}})";
+    std::ofstream(server.folder.path / "content/model/other.json")
+        << R"({"wheelJackpotProgressPrc": 50})";
+    server.Start();
+  }
+
+  // What the store is told to remember, "" when the server refuses.
+  std::string Register(TestPlayer& player, const std::string& name, const std::string& itemId) {
+    player.pushes.clear();
+    messages::InitPaymentRequest payment;
+    payment.set_name(name);
+    payment.set_itemid(itemId);
+    player.Tell(payment);
+    return player.LastPush<messages::InitPaymentResponse>().txid();
+  }
+
+  std::string Pay(const std::string& txId, const std::string& itemId, const std::string& id) {
+    return TestStoreKey::Load(server.folder.path / "data/testStore.pem")
+        .Receipt({.productId = itemId, .transactionId = id, .payload = txId});
+  }
+
+  messages::VerifyReceiptResponse Verify(TestPlayer& player, const std::string& receipt,
+      const std::string& itemId, const std::string& id) {
+    messages::VerifyReceiptRequest request;
+    request.set_itemid(itemId);
+    request.set_transactionid(id);
+    request.set_receipt(receipt);
+    player.Tell(request);
+    return player.LastPush<messages::VerifyReceiptResponse>();
+  }
+
+  TestServer server;
+};
+
+}  // namespace
+
+TEST_CASE("what was paid is delivered once, whatever breaks in between") {
+  Market market;
+  TestPlayer anna(market.server);
+  const std::string txId = market.Register(anna, "party", "pack.large");
+  const std::string receipt = market.Pay(txId, "pack.large", "T1");
+  market.server.Start();
+  anna.StartGame();
+
+  CHECK(market.Verify(anna, receipt, "pack.large", "T1").result());
+  CHECK(anna.Coins() == 33000);
+  CHECK(anna.pushes[1].starts_with(R"(PlayerMessage {"id":"1","currency":33000)"));
+
+  const auto again = market.Verify(anna, receipt, "pack.large", "T1");
+  CHECK(again.result());
+  CHECK(again.verificationresult() == messages::ALREADY_CLAIMED);
+  CHECK(anna.Coins() == 33000);
+  CHECK(anna.Ask("InitRequest").find(R"("isPayer":true)") != std::string::npos);
+
+  anna.Tell("StartNewGamePlus");  // a new story, the same purse of the store
+  CHECK(market.Verify(anna, receipt, "pack.large", "T1").result());
+  CHECK(anna.Coins() == 1000);
+}
+
+TEST_CASE("nobody gets what wasn't paid") {
+  Market market;
+  TestPlayer anna(market.server), ben(market.server);
+  CHECK(market.Register(anna, "party", "coins.small").empty());
+  CHECK(market.Register(anna, "unknown", "").empty());
+
+  const std::string txId = market.Register(anna, "party", "pack.large");
+  const std::string paid = market.Pay(txId, "pack.large", "T1");
+  std::string forged = paid;
+  forged.replace(forged.find(R"(T1\\\)"), 2, "T2");
+  const std::string cheap = market.Pay(txId, "coins.small", "T3");
+  CHECK(!market.Verify(anna, forged, "pack.large", "T2").result());
+  CHECK(!market.Verify(anna, paid, "pack.large", "T2").result());
+  CHECK(!market.Verify(anna, cheap, "coins.small", "T3").result());
+  CHECK(!market.Verify(anna, "{}", "pack.large", "T1").result());
+  CHECK(!market.Verify(ben, paid, "pack.large", "T1").result());
+  CHECK(anna.Coins() == 1000);
+  CHECK(ben.Coins() == 1000);
+  CHECK(market.server.log.find(txId) == std::string::npos);
+
+  std::ofstream(market.server.folder.path / "content/server.json") << "{}";  // real money only
+  market.server.Start();
+  anna.StartGame();
+  CHECK(!market.Verify(anna, paid, "pack.large", "T1").result());
+}
+
+TEST_CASE("a bought spin pays the jackpot that the wheel showed") {
+  const struct {
+    const char* opened;
+    const char* purchase;
+    int coins;
+  } cases[] = {
+      {R"({"super":1})", "wheel7_1", 100'000},
+      {R"({"super":1})", "wheel7_3", 220'000},  // 150,000 and then 225,000, in steps
+      {R"({"super":1,"allTime":true})", "wheel7_1", 100'000},
+  };
+  for (const auto& spin : cases) {
+    CAPTURE(spin.purchase);
+    Market market;
+    TestPlayer anna(market.server);
+    anna.Ask("WheelModelRequest", spin.opened);
+    anna.Ask("WheelRewardRequest", R"({"super":1})");
+    const std::string txId = market.Register(anna, spin.purchase, "spin");
+    CHECK(market.Verify(anna, market.Pay(txId, "spin", "T1"), "spin", "T1").result());
+    CHECK(anna.Coins() == 1000 + spin.coins);
+  }
+}
