@@ -49,7 +49,7 @@ class HastyPlayer {
   bool PlayToEnd() {  // true for a win
     while (!game.gameFinished()) {
       if (const auto cards = CardsThatFit(game); !cards.empty()) {
-        const Ref<BoardCard> card = cards[choose(cards.size())];
+        const Ref<BoardCard> card = cards[choose(cards)];
         card->cardItem->Play(*card, true);
       } else if (game.talon()->talonCards.empty()) {
         return false;
@@ -62,6 +62,8 @@ class HastyPlayer {
 
   MinigameManager& game;
 
-  // Which of so many cards that fit is taken.
-  std::function<size_t(size_t count)> choose = [](size_t) { return 0; };
+  // Which of the cards that fit is taken.
+  std::function<size_t(const std::vector<Ref<BoardCard>>& fitting)> choose = [](const auto&) {
+    return 0;
+  };
 };
