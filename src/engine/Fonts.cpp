@@ -59,6 +59,20 @@ bool HasAll(const FcCharSet* letters, std::string_view text) {
   return true;
 }
 
+// Whether one of the fonts has all that the language is written with.
+bool HasLanguage(FcConfig* config, const std::string& code) {
+  const auto* language = reinterpret_cast<const FcChar8*>(code.c_str());
+  for (const FcSetName set : {FcSetSystem, FcSetApplication}) {
+    const FcFontSet* fonts = FcConfigGetFonts(config, set);
+    for (int i = 0; fonts && i < fonts->nfont; ++i) {
+      FcLangSet* languages = nullptr;
+      FcPatternGetLangSet(fonts->fonts[i], FC_LANG, 0, &languages);
+      if (languages && FcLangSetHasLang(languages, language) != FcLangDifferentLang) return true;
+    }
+  }
+  return false;
+}
+
 std::string XmlOf(const std::filesystem::path& path) {
   char* text = g_markup_escape_text(path.c_str(), -1);
   std::string escaped = text;
@@ -175,6 +189,7 @@ Fonts::Pango::~Pango() {
 }
 
 void Fonts::Pango::SetLanguage(const std::string& code) {
+  if (!HasLanguage(config, code)) LogWarning("No font has the letters of the language " + code);
   pango_context_set_language(context, pango_language_from_string(code.c_str()));
   const auto speaks = [&code](const auto& entry) { return code.starts_with(entry.first); };
   const auto found = std::ranges::find_if(sharedLetters, speaks);

@@ -1,7 +1,9 @@
 #include <cmath>
 
 #include "TestStage.h"
+#include "engine/Bundle.h"
 #include "engine/Fonts.h"
+#include "rules/Languages.h"
 #include "engine/TextLayout.h"
 #include "engine/WorldText.h"
 
@@ -75,6 +77,33 @@ TEST_CASE("a text that is already seen takes the letters of another language") {
   CHECK(stage.Draw().bytes != before.bytes);
   App::State<Fonts>().SetLanguage("de");
   CHECK(stage.Draw().bytes == before.bytes);
+}
+
+TEST_CASE("letters that arrive while the game runs are used at once") {
+  TestStage stage;
+  WorldText& title = SceneObject::Create("Title").Add<WorldText>();
+  title.style.font = Font::Title;
+  title.style.size = 200;
+  title.SetText("庭");
+  const Pixels before = stage.Draw();
+  stage.files.AddContent(Bundle::Open(MADE_CONTENT_FOLDER "/Bundles/fonts"));
+  CHECK(stage.Draw().bytes != before.bytes);
+}
+
+TEST_CASE("the game has letters for all its languages, and says when it lacks some") {
+  TestApp app({Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
+  std::vector<std::string> warnings;
+  const auto subscription = app.logger->Listen([&](const LogEntry& entry) {
+    if (entry.level == LogLevel::Warning) warnings.push_back(entry.message);
+  });
+  Fonts& fonts = App::State<Fonts>();
+  fonts.pango();
+  for (int i = 0; i <= static_cast<int>(rules::LanguageId::Unknown); ++i) {
+    fonts.SetLanguage(std::string(rules::TextFileOf(static_cast<rules::LanguageId>(i))));
+  }
+  CHECK(warnings.empty());
+  fonts.SetLanguage("am");
+  CHECK(warnings == std::vector<std::string>{"No font has the letters of the language am"});
 }
 
 TEST_CASE("odd texts are shown as they are") {
