@@ -51,7 +51,7 @@ struct Subject {
 
 namespace subjects {
 
-extern const Subject start, balances, levels, story, watering, gifts, dailyDeal, wheel, shop;
+extern const Subject start, balances, levels, story, watering, gifts, dailyDeal, wheel, shop, offers;
 
 }  // namespace subjects
 

@@ -7,6 +7,7 @@
 #include "server/GameContent.h"
 #include "server/RandomKey.h"
 #include "server/Subject.h"
+#include "server/subjects/Offers.h"
 #include "server/subjects/Wheel.h"
 
 // How something is bought: the game registers the payment, lets the store take the money, and hands
@@ -15,7 +16,15 @@
 
 namespace {
 
-constexpr int slots = 21;
+// What the keys of a pack begin with; "" when the shop doesn't have it.
+std::string SlotOf(const Turn& turn, const std::string& name) {
+  constexpr int slots = 21;
+  for (int slot = 0; slot < slots && !name.empty(); ++slot) {
+    const std::string key = "shopItem." + std::to_string(slot) + ".";
+    if (turn.content.model.GetString(key + "name") == name) return key;
+  }
+  return "";
+}
 
 const std::string wheelName = "wheel";  // of a paid spin: "wheel7_2" is the second one
 
@@ -25,17 +34,18 @@ int WheelSpin(const std::string& name) {  // 0 when it is none
                                                             : 0;
 }
 
-std::string ItemIdOf(const Turn& turn, const std::string& name) {  // "": nobody sells it
-  if (WheelSpin(name) > 0) return turn.content.settings.wheel().itemid();
+std::optional<Pack> FindPack(const Turn& turn, const std::string& name) {
+  if (WheelSpin(name) > 0) return Pack{.itemId = turn.content.settings.wheel().itemid()};
   const auto pack = FindShopPack(turn, name);
-  return pack ? pack->itemId : "";
+  return pack ? pack : FindOfferPack(turn, name);
 }
 
 void RegisterPayment(Turn& turn, const messages::InitPaymentRequest& request) {
   messages::InitPaymentResponse reply;
   reply.set_itemid(request.itemid());
   // Both names come from the game: otherwise the cheapest product would buy the dearest pack.
-  reply.set_result(!request.itemid().empty() && ItemIdOf(turn, request.name()) == request.itemid());
+  const auto pack = FindPack(turn, request.name());
+  reply.set_result(pack && pack->itemId == request.itemid() && !IsSoldOut(turn, request.name()));
   if (!reply.result()) {
     reply.set_reason("The shop doesn't sell " + request.name() + " as " + request.itemid());
     return turn.Push(reply);
@@ -53,12 +63,11 @@ void RegisterPayment(Turn& turn, const messages::InitPaymentRequest& request) {
   turn.Push(reply);
 }
 
-void Deliver(Turn& turn, const std::string& name) {
-  if (const int spin = WheelSpin(name); spin > 0) {
-    Book(turn, TakePaidSpin(turn, spin));
-  } else {
-    Book(turn, FindShopPack(turn, name)->rewards);
-  }
+void Deliver(Turn& turn, const std::string& name, const Pack& pack) {
+  const int spin = WheelSpin(name);
+  Book(turn, spin > 0 ? TakePaidSpin(turn, spin) : pack.rewards);
+  Book(turn, BonusOf(turn, name));
+  MarkBought(turn, name);
 }
 
 void VerifyReceipt(Turn& turn, const messages::VerifyReceiptRequest& request) {
@@ -88,9 +97,10 @@ void VerifyReceipt(Turn& turn, const messages::VerifyReceiptRequest& request) {
     return answer(false, "This payment wasn't registered");
 
   // Silence lets the game ask again after its next login: the pack may be back by then.
-  if (ItemIdOf(turn, payment->name()).empty()) return;
+  const auto pack = FindPack(turn, payment->name());
+  if (!pack) return;
 
-  Deliver(turn, payment->name());
+  Deliver(turn, payment->name(), *pack);
   registered.erase(payment);
   transaction.set_player(turn.player.player().id());
   turn.player.mutable_shop()->set_ispayer(true);
@@ -106,21 +116,21 @@ void TellWhoPays(Turn& turn, messages::InitResponse& progress) {
 
 std::optional<Pack> FindShopPack(const Turn& turn, const std::string& name) {
   const rules::Settings& model = turn.content.model;
-  for (int slot = 0; slot < slots; ++slot) {
-    const std::string key = "shopItem." + std::to_string(slot) + ".";
-    if (name.empty() || model.GetString(key + "name") != name) continue;
+  const std::string slot = SlotOf(turn, name);
+  if (slot.empty()) return std::nullopt;
 
-    Pack pack = {.itemId = model.GetString(key + "itemId")};
-    for (const std::string& id : RewardIds()) {
-      const int amount = model.GetInt(key + id);
-      if (amount <= 0) continue;
-      records::Reward& reward = *pack.rewards.Add();
-      reward.set_id(id);
-      reward.set_amount(amount);
-    }
-    return pack;
+  Pack pack = {.itemId = model.GetString(slot + "itemId")};
+  for (const std::string& id : RewardIds()) {
+    const int amount = model.GetInt(slot + id);
+    if (amount <= 0) continue;
+    pack.rewards.Add()->set_id(id);
+    pack.rewards.rbegin()->set_amount(amount);
   }
-  return std::nullopt;
+  return pack;
+}
+
+std::string BonusIdOf(const Turn& turn, const std::string& shopPack) {
+  return turn.content.model.GetString(SlotOf(turn, shopPack) + "bonusOffer");
 }
 
 const Subject subjects::shop = {

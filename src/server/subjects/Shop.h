@@ -12,3 +12,4 @@ struct Pack {
   Rewards rewards;
 };
 std::optional<Pack> FindShopPack(const Turn& turn, const std::string& name);
+std::string BonusIdOf(const Turn& turn, const std::string& shopPack);  // "" when it has none
