@@ -1,68 +1,135 @@
 #include "game/WinGameState.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "engine/Animator.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "framework/PositionVariables.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "library/AmountText.h"
+#include "mechanics/SpecialMechanicsManager.h"
+#include "model/TranslationsManager.h"
+#include "player/CreditsPanel.h"
+#include "player/CurrencyManager.h"
 #include "player/PlayerDataManager.h"
+#include "presentation/CoinsEffect.h"
+#include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(WinGameStateConnector, cardsCoinsText, streakCoinsText, levelCoinsText, sumText, stars,
-    LandNextStar, CountCoins, CountSum)
-DESCRIBE(WinGameState, Continue)
+DESCRIBE(WinGameStateConnector, keyAnchor, animator, titleText, levelCoinsText, streakCoinsText,
+    cardsCoinsText, purseCoinsText, sumCoinsText, purseCoinsLabel, winStarAnchors, creditsPanel,
+    coinsTemplate, coinsPosition, LandNextStar, CountCoins, CountSum, ThrowCoins,
+    AnimateCoinsCounter)
+DESCRIBE(WinGameState, starsPanelPosition, leaguePanelPosition, LevelFinishRequest)
 
-namespace {
-
-void CountUp(Text& text, int coins) {
-  const auto show = [&text](float shown) { text.SetText(AmountText(std::lround(shown))); };
-  ChangeValue(text.Owner(), 0, static_cast<float>(coins), text.Do(show), {.seconds = 0.5f});
+int WinGameStateParam::GetLevelSum() const {
+  return (cardsCoins + levelCoins + purseCoins) * (hadDoubleCurrency ? 2 : 1);
 }
 
-}  // namespace
+// ---- What the player sees
 
 void WinGameStateConnector::Validate() const {
-  Get<Animator>().NeedsCalls({"LandNextStar", "CountCoins", "CountSum"});
+  animator->NeedsTriggers({"Stars"});
+  animator->NeedsCalls(
+      {"LandNextStar", "CountCoins", "CountSum", "ThrowCoins", "AnimateCoinsCounter"});
+}
+
+void WinGameStateConnector::Init(const WinGameStateParam& won) {
+  parameter = won;
+  const auto& mechanics = Manager::Get<SpecialMechanicsManager>();
+  purseCoinsLabel->SetActive(mechanics->HasMechanic(GameMechanic::ScCard));
+  titleText->SetText(fmt::format("{} {}", Translate("level"), won.levelNum));
+  creditsPanel->SetCurrency(won.initialCoins);
+  animator->Set("Stars", won.starsCount);
 }
 
 void WinGameStateConnector::LandNextStar() {
-  if (landedStars >= result.starsCount) return;
-  stars.at(landedStars++)->Trigger("Land");
-  Manager::Get<AudioManager>()->PlaySound("game_grade_stars_" + std::to_string(landedStars));
+  winStarAnchors.at(landedStars++)->Get<Animator>().Trigger("Land");
+}
+
+static void CountUp(Text& text, int coins, const char* format = "{}") {
+  const auto show = [&text, format](float shown) {
+    text.SetText(fmt::format(fmt::runtime(format), AmountText(std::lround(shown))));
+  };
+  ChangeValue(text.Owner(), 0, static_cast<float>(coins), text.Do(show),
+      {.seconds = 0.5f, .ease = TweenEaseType::easeOutQuad});
 }
 
 void WinGameStateConnector::CountCoins() {
-  CountUp(*cardsCoinsText, result.cardsCoins + result.purseCoins);
-  CountUp(*streakCoinsText, result.streakCoins);
-  CountUp(*levelCoinsText, result.levelCoins);
+  CountUp(*cardsCoinsText, parameter.cardsCoins);
+  CountUp(*streakCoinsText, parameter.streakCoins);
+  CountUp(*levelCoinsText, parameter.levelCoins);
+  CountUp(*purseCoinsText, parameter.purseCoins);
 }
 
 void WinGameStateConnector::CountSum() {
-  CountUp(*sumText, result.cardsCoins + result.purseCoins + result.streakCoins + result.levelCoins);
+  CountUp(*sumCoinsText, parameter.GetSum(), parameter.hadDoubleCurrency ? "{} X 2" : "{}");
 }
+
+void WinGameStateConnector::ThrowCoins() {
+  coinsPosition->value = creditsPanel->coinsTarget->WorldPosition();
+  SceneObject& coins = coinsTemplate->Instantiate();
+  coins.SetWorldPosition(sumCoinsText->Owner().WorldPosition());
+  coins.Get<CoinsEffect>().Init();
+  coins.Get<Animator>().Trigger("Burst");
+  coins.DestroyAfter(3);
+}
+
+void WinGameStateConnector::AnimateCoinsCounter() {
+  creditsPanel->OnCurrencyChange(parameter.GetLevelSum(), 1, true);
+}
+
+// ---- What happens
 
 StartParameterPtr WinGameState::Sample() {
   MinigameState::ShowEndedLevel();
   auto won = std::make_shared<WinGameStateParam>();
+  won->initialCoins = 1240;
   won->cardsCoins = 185, won->streakCoins = 60, won->levelCoins = 50;
-  won->levelNum = 1, won->starsCount = 3;
+  won->levelNum = 12, won->starsCount = 3;
   return won;
 }
 
 void WinGameState::Fill(WinGameStateConnector& ui) {
-  ui.result = *startParam;
+  buttonClicked = false;
+  ui.Init(*startParam);
+  Manager::Get<ScreenEffectsManager>()->FadeOut(false, 1, 0.5f, 0);
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Win);
+}
+
+// Who closes the game here has won the level all the same.
+void WinGameState::OnQuit() {
+  if (connector() && !buttonClicked) SaveResult();
+}
+
+void WinGameState::LevelFinishRequest() {
+  if (std::exchange(buttonClicked, true)) return;
+  SaveResult();
+  GoToGarden();
+}
+
+void WinGameState::SaveResult() {
   Manager::Get<PlayerDataManager>()->SaveLevelWonResult(
       startParam->levelNum, startParam->levelCoins);
 }
 
-void WinGameState::Continue() {
-  Leave(Do([] {
-    Manager::Get<MinigameManager>()->UnloadScene();
-    Manager::Get<StateMachineManager>()->SetState("MainHubState");
-  }));
+// The level's star stays when the screen leaves, and flies to its counter while the garden appears.
+void WinGameState::GoToGarden() {
+  ScreenEffectsManager& effects = *Manager::Get<ScreenEffectsManager>();
+  effects.InstatniateKeyEffect(*connector()->keyAnchor);
+  effects.MoveWinWinEffects(starsPanelPosition->value, leaguePanelPosition->value,
+      Manager::Get<CurrencyManager>()->Do(&CurrencyManager::ShowStars));
+
+  Manager::Get<MinigameManager>()->UnloadScene();
+  Manager::Get<StateMachineManager>()->SetState("MainHubState");
+}
+
+void WinGameState::FinishState() {
+  SolitaireState::FinishState();
+  Manager::Get<ScreenEffectsManager>()->FadeIn(false, 1, 0, 1);
 }

@@ -3,43 +3,75 @@
 #include "screens/UIConnectedState.h"
 
 class Animator;
+class CoinsEffect;
+class CreditsPanel;
+class Template;
 class Text;
+class Vector3Variable;
 
 // How a level was won, and what it has brought.
 struct WinGameStateParam : StartParameter {
+  int GetSum() const { return streakCoins + cardsCoins + levelCoins + purseCoins; }
+  int GetLevelSum() const;  // what the purse has not had yet: the streaks were paid in the level
+
   int initialCoins = 0;  // that the player had before
   int streakCoins = 0, cardsCoins = 0, levelCoins = 0, purseCoins = 0;
-  int levelNum = 0;
+  int levelNum = 0;  // counts from 1
   bool hadDoubleCurrency = false;
   int starsCount = 0;
-  int boostersUsed = 0;
+  int boostersUsed = 0;  // without undos
 };
 
+// Its layout tells the story of the win: its clips call the operations here when their time has
+// come. As many stars fall as its animator's number "Stars" says.
 class WinGameStateConnector : public UIConnector {
   COMPONENT(WinGameStateConnector, UIConnector)
 
  public:
-  // The layout's clip calls them, one after the other.
-  void LandNextStar();  // nothing when all that were won have landed
-  void CountCoins();
-  void CountSum();
+  void Init(const WinGameStateParam& won);
 
-  WinGameStateParam result;
-  Ref<Text> cardsCoinsText, streakCoinsText, levelCoinsText, sumText;
-  std::vector<Ref<Animator>> stars;
+  WinGameStateParam parameter;
+  Ref<SceneObject> keyAnchor;  // from there the level's star flies to the garden
 
  private:
+  void SetTexts();
   void Validate() const override;
-  int landedStars = 0;
+
+  // Called by the layout's clips.
+  void LandNextStar();
+  void CountCoins();
+  void CountSum();
+  void ThrowCoins();           // towards the purse
+  void AnimateCoinsCounter();  // they have arrived
+
+  Ref<Animator> animator;
+  Ref<Text> titleText, levelCoinsText, streakCoinsText, cardsCoinsText, purseCoinsText,
+      sumCoinsText;
+  Ref<SceneObject> purseCoinsLabel;  // only levels with a purse show it
+  std::vector<Ref<SceneObject>> winStarAnchors;
+  Ref<CreditsPanel> creditsPanel;
+  Ref<Template> coinsTemplate;
+  Ref<Vector3Variable> coinsPosition;  // where they fly
+  size_t landedStars = 0;
 };
 
-class WinGameState : public SolitaireState<WinGameStateConnector, WinGameStateParam> {
+class WinGameState : public SolitaireState<WinGameStateConnector, WinGameStateParam>,
+                     public IClosableUIState {
   COMPONENT(WinGameState, SolitaireState<WinGameStateConnector, WinGameStateParam>)
 
  public:
+  void FinishState() override;
+  bool hideUiOnPause() const override { return false; }
+  void CloseStateOnSystemButton() override { LevelFinishRequest(); }
   StartParameterPtr Sample() override;
 
  private:
   void Fill(WinGameStateConnector& ui) override;
-  void Continue();
+  void OnQuit() override;
+  void SaveResult();
+  void LevelFinishRequest();  // the player goes on: the server hears of the win
+  void GoToGarden();
+
+  Ref<Vector3Variable> starsPanelPosition, leaguePanelPosition;  // in the garden
+  bool buttonClicked = false;
 };

@@ -66,6 +66,7 @@ void CreditsPanel::TryToAnimate(float time) {
 
 Routine CreditsPanel::CountCO(Change change, float time) {
   isAnimating = true;
+  if (change.coins > 0 && animator) animator->Trigger("Bump");
   countedCoins = shownCoins + change.coins;
   const int step = static_cast<int>(static_cast<float>(change.coins) * countInterval);
 

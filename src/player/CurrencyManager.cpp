@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "player/PlayerDataManager.h"
+#include "player/StarsPanel.h"
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(CurrencyManager)
@@ -32,4 +33,8 @@ void CurrencyManager::AnimateCounter(int change, bool showValue) {
   for (const auto& displayer : OpenDisplayers()) {
     displayer->AnimateDisplayer(change, std::exchange(showValue, false));
   }
+}
+
+void CurrencyManager::ShowStars() {
+  if (starsPanel) starsPanel->UpdatePanel(starsAmount);
 }

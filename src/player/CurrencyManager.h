@@ -2,6 +2,8 @@
 
 #include "framework/Manager.h"
 
+class StarsPanel;
+
 // Screens that show the player's coins.
 class ICurrencyDisplayer {
  public:
@@ -21,12 +23,15 @@ class CurrencyManager : public Manager {
   void SetCurrency(int coins);   // the server's word, shown at once
   void AddCurrency(int change);  // and saves it; never below 0
 
+  void ShowStars();  // in the garden: those that flew there have arrived
+
   // On every open screen that shows coins. The first one may also show the change itself.
   void AnimateCounter(int change, bool showValue = true);
 
   int coinsAmount = 0;
   int starsAmount = 0;
-  int starsAdded = 0;  // since they were shown last
+  int starsAdded = 0;          // since they were shown last
+  Ref<StarsPanel> starsPanel;  // the garden's, while there is one
 
  private:
   void ChangeBalance(int coins);  // and logs it

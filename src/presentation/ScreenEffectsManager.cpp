@@ -3,14 +3,18 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/Animator.h"
 #include "engine/Camera.h"
+#include "engine/Canvas.h"
 #include "engine/Image.h"
 #include "engine/Tween.h"
 #include "engine/Widget.h"
 #include "presentation/CameraCache.h"
 #include "presentation/TweeningManager.h"
+#include "screens/CanvasManager.h"
+#include "sound/AudioManager.h"
 
-DESCRIBE(ScreenEffectsManager, fadeObj, fadePanel, fadeSpeed, perspectiveCamera)
+DESCRIBE(ScreenEffectsManager, fadeObj, fadePanel, fadeSpeed, keyEffect, perspectiveCamera)
 
 void ScreenEffectsManager::Init() {
   mainCamera = CameraCache::mainCamera();
@@ -70,6 +74,32 @@ void ScreenEffectsManager::ZoomInBackground() {
 }
 void ScreenEffectsManager::ZoomOutBackground() {
   Manager::Get<TweeningManager>()->ZoomOutBackground(background());
+}
+
+// ---- What a won level gives
+
+void ScreenEffectsManager::InstatniateKeyEffect(const SceneObject& anchor) {
+  SceneObject& canvas = Manager::Get<CanvasManager>()->canvas().Owner();
+  SceneObject& key = keyEffect->Instantiate(&canvas);
+  key.SetWorldPosition(anchor.WorldPosition());
+  key.SetWorldRotation(anchor.WorldRotation());
+  key.scale = Vec3(anchor.scale.x, anchor.scale.y, 1);
+  keyInstance = key;
+}
+
+void ScreenEffectsManager::MoveWinWinEffects(Vec3 keyPanelPos, Vec3, Action callback) {
+  MoveKey(keyPanelPos, std::move(callback));
+}
+
+void ScreenEffectsManager::MoveKey(Vec3 keyPanelPos, Action callback) {
+  if (!keyInstance) return;
+  keyInstance->Get<Animator>().Trigger("Start");
+  Manager::Get<AudioManager>()->PlaySound("mains_key_receive");
+  const Ref<SceneObject> key = std::exchange(keyInstance, {});
+  Manager::Get<TweeningManager>()->MoveTaskStar(*key, keyPanelPos, Do([key, callback] {
+    callback();
+    key->Destroy();
+  }));
 }
 
 void ScreenEffectsManager::Validate() const {

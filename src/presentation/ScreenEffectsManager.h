@@ -5,6 +5,7 @@
 
 class Camera;
 class Image;
+class Template;
 class Widget;
 
 // Effects that cover the whole screen: dark veils behind what matters, the cover of the start, the
@@ -25,6 +26,12 @@ class ScreenEffectsManager : public Manager {
   void ZoomInBackground();  // of the level, if one is there
   void ZoomOutBackground();
 
+  // ---- What a won level gives. It is made where the win screen shows it, and flies to its counter
+  // when that screen has gone; the callback runs for each piece that arrives.
+  void InstatniateKeyEffect(const SceneObject& anchor);
+  void MoveWinWinEffects(Vec3 keyPanelPos, Vec3 leaguePanelPos, Action callback);
+  void MoveKey(Vec3 keyPanelPos, Action callback);
+
   Ref<Camera> mainCamera;
   Ref<Camera> perspectiveCamera;  // effects fly in front of it; the main one if not given
 
@@ -37,7 +44,9 @@ class ScreenEffectsManager : public Manager {
 
   Ref<SceneObject> fadeObj;  // holds the veil above everything
   Ref<Image> fadePanel;      // the cover of the start
-  float fadeSpeed = 1.5f;    // alpha a second
+  Ref<Template> keyEffect;   // a level's star
+  Ref<SceneObject> keyInstance;
+  float fadeSpeed = 1.5f;  // alpha a second
   bool isFaded = false;
   Ref<Widget> _background;
   Ref<Image> _minigameFadePanel;

@@ -129,21 +129,32 @@ class Monkey {
   }
 
   void Frame() {
-    const bool wasInLevel = IsOpen<MinigameState>(), hadWon = IsOpen<WinGameState>();
+    const bool wasInLevel = IsOpen<MinigameState>();
+    const Savings whenHome = AtHome();
     loop_.Advance(frameSeconds_);
     if (loop_.app().frame == 0) loop_.Advance(frameSeconds_);  // it has begun anew
 
     const Savings before = std::exchange(savings_, Savings::Now());
-    if (!wasInLevel) CHECK((savings_ == before));
+    if (!wasInLevel) CHECK((savings_ == before || savings_ == whenHome));
     CHECK(savings_.coins >= 0);
     CHECK(savings_.stars == savings_.levelsWon);
     const int places = IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +
                        IsOpen<WinGameState>() + IsOpen<LoseGameState>();
     REQUIRE((places == 1 || (places == 0 && IsOpen<ShopState>())));  // it also opens above others
-    if (hadWon || !IsOpen<WinGameState>()) return;
-    const auto& won = Screens().GetStateInstance<WinGameState>()->connector()->result;
-    CHECK(savings_.coins == won.initialCoins + won.cardsCoins + won.purseCoins + won.levelCoins);
-    CHECK(savings_.levelsWon == before.levelsWon + 1);
+    if (!IsOpen<WinGameState>()) return;
+    const auto& won = Screens().GetStateInstance<WinGameState>()->connector()->parameter;
+    CHECK(AtHome().coins == won.initialCoins + won.cardsCoins + won.purseCoins + won.levelCoins);
+  }
+
+  // What it has when it is back in the garden: a won level is booked on the way there.
+  Savings AtHome() const {
+    Savings savings = savings_;
+    if (!IsOpen<WinGameState>()) return savings;
+    const auto& won = Screens().GetStateInstance<WinGameState>()->connector()->parameter;
+    if (savings.levelsWon == won.levelNum) return savings;  // that has happened
+    savings.coins += won.levelCoins;
+    savings.levelsWon = ++savings.stars;
+    return savings;
   }
 
   // ---- What it sees
@@ -242,9 +253,11 @@ class Monkey {
 
   void RestartGame() {
     Frame();
-    const Savings before = savings_;
+    const Savings before = AtHome();
     loop_.app().Restart();
-    Frame();
+    loop_.Advance(frameSeconds_);
+    loop_.Advance(frameSeconds_);
+    savings_ = Savings::Now();
     CHECK((savings_ == before));
   }
 

@@ -40,7 +40,7 @@ TEST_CASE("the television fades until the picture is as it was") {
 }
 
 TEST_CASE("the screen darkens anew each time, and brightens only when it is dark") {
-  TestApp app({Folder(PROJECT_FOLDER "/content")});
+  TestApp app({Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
   app.Add("scenes/Screen", R"({ "children": [
     { "name": "Main Camera", "tag": "MainCamera", "Camera": {} },
     { "name": "Perspective Camera", "Camera": {} },
