@@ -21,7 +21,6 @@ constexpr int shaderUnits = 7, uploadUnit = 7;
 
 // Of content. A level and the garden, each with its way into the other, fit in.
 constexpr size_t mostTextureBytes = 135 << 20;
-constexpr int mostHandedOver = 3;  // in a frame, of what is read ahead
 
 constexpr const char* vertexCode = R"(
 layout(location = 0) in vec4 cornerPosition;
@@ -111,14 +110,29 @@ Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(shader
 }
 
 Gpu::~Gpu() {
-  EndFrame();
+  FreeUnused();
   for (const auto& [shader, program] : programs_) glDeleteProgram(program.id);
   glDeleteBuffers(1, &corners_);
   glDeleteBuffers(1, &indices_);
   glDeleteVertexArrays(1, &layout_);
 }
 
+void Gpu::BeginFrame(std::vector<std::shared_ptr<Texture>> content) {
+  drawCalls = triangles = 0;
+  content_ = std::move(content);
+}
+
 void Gpu::EndFrame() {
+  // What was read ahead is handed over a little at a time, so that nobody notices.
+  int most = 3;
+  for (const auto& texture : content_) {
+    if (texture->IsFetched() && most-- > 0) Upload(*texture);
+  }
+  content_.clear();
+  FreeUnused();
+}
+
+void Gpu::FreeUnused() {
   for (const GpuTexture& old : *unused_) {
     glDeleteTextures(1, &old.texture);
     if (old.framebuffer) glDeleteFramebuffers(1, &old.framebuffer);
@@ -130,29 +144,28 @@ void Gpu::EndFrame() {
 
 // ---- Textures
 
-void Gpu::Tend(std::vector<std::shared_ptr<Texture>> textures) {
-  // What was read ahead is handed over a little at a time, while nobody waits for it.
-  int handedOver = 0;
-  for (const auto& texture : textures) {
-    if (handedOver < mostHandedOver && texture->IsFetched()) Upload(*texture), ++handedOver;
-  }
-
-  // When they take too much room, those leave that were wanted the longest ago.
-  size_t bytes = 0;
-  for (const auto& texture : textures) bytes += texture->Bytes();
-  std::ranges::sort(textures, {}, &Texture::WantedAt);
-  for (const auto& texture : textures) {
-    if (bytes <= mostTextureBytes || texture->WantedAt() == App::Current().realNow) return;
+// Those that were wanted the longest ago leave. What this frame shows stays in any case.
+void Gpu::MakeRoom(size_t bytes) {
+  for (const auto& texture : content_) bytes += texture->Bytes();
+  std::ranges::sort(content_, {}, &Texture::WantedAt);
+  for (const auto& texture : content_) {
+    if (bytes <= mostTextureBytes || texture->WantedAt() == App::Current().realNow) break;
     bytes -= texture->Bytes();
     texture->Unload();
   }
+  FreeUnused();
 }
 
 GpuTexture& Gpu::Upload(Texture& texture) {
   if (texture.gpuOwner_.lock() != unused_) texture.gpu_ = nullptr;
   if (!texture.gpu_) {
-    const auto sizes =
-        texture.kind_ == Texture::Kind::Colors ? texture.TakeSizes() : Texture::Sizes();
+    Texture::Sizes sizes;
+    if (texture.kind_ == Texture::Kind::Colors) {
+      sizes = texture.TakeSizes();
+      texture.width_ = sizes[0].width;
+      texture.height_ = sizes[0].height;
+      MakeRoom(4 * size_t(texture.width_) * texture.height_);
+    }
     texture.gpuOwner_ = unused_;
     texture.gpu_ = std::shared_ptr<GpuTexture>(
         new GpuTexture, [unused = std::weak_ptr(unused_)](GpuTexture* old) {
@@ -165,8 +178,6 @@ GpuTexture& Gpu::Upload(Texture& texture) {
     glBindTexture(GL_TEXTURE_2D, made.texture);
 
     if (texture.kind_ == Texture::Kind::Colors) {
-      texture.width_ = sizes[0].width;
-      texture.height_ = sizes[0].height;
       glTexStorage2D(GL_TEXTURE_2D, sizes.size(), GL_RGBA8, texture.width_, texture.height_);
       for (size_t i = 0; i < sizes.size(); ++i) {
         glTexSubImage2D(GL_TEXTURE_2D, i, 0, 0, sizes[i].width, sizes[i].height, GL_RGBA,

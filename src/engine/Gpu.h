@@ -15,6 +15,9 @@ class Gpu {
   Gpu();
   ~Gpu();
 
+  void BeginFrame(std::vector<std::shared_ptr<Texture>> content);  // textures that may come and go
+  void EndFrame();
+
   // What the next calls draw into. A null target is the window.
   void Begin(const std::shared_ptr<Texture>& target, Vec2 pixels);
   void Clear(Color color);
@@ -25,9 +28,6 @@ class Gpu {
       const std::shared_ptr<Texture>& to, Vec2 pixels);
   void Show(const std::shared_ptr<Texture>& target);  // in the window, which is as large
   Pixels Read();                                      // of what has been drawn into
-  // Once a frame: what was read ahead comes, what takes too much room goes.
-  void Tend(std::vector<std::shared_ptr<Texture>> textures);
-  void EndFrame();  // frees what nobody draws from any more
 
   int drawCalls = 0, triangles = 0;
 
@@ -48,13 +48,16 @@ class Gpu {
   void SetNumber(Uniform& uniform, Vec4 value);
   void Bind(int unit, const std::shared_ptr<Texture>& texture);
   GpuTexture& Upload(Texture& texture);
+  void MakeRoom(size_t bytes);
+  void FreeUnused();
   void HandOver(const DrawList& list);
   void DrawBatches(const DrawList& list, Vec4 area);
   template <class F>
   void ForPasses(const Material* material, F draw);
 
   std::map<std::pair<const Shader*, int>, Program> programs_;
-  std::shared_ptr<std::vector<GpuTexture>> unused_;  // to be deleted when the frame has ended
+  std::vector<std::shared_ptr<Texture>> content_;
+  std::shared_ptr<std::vector<GpuTexture>> unused_;  // to be deleted
   std::vector<unsigned> bound_;                      // textures, by unit
   std::shared_ptr<Texture> white_;                   // for textures that nobody has set
   std::unique_ptr<Material> default_, mask_;

@@ -425,7 +425,7 @@ void Renderer::Draw(App& app) {
   const Clock::time_point start = Clock::now();
   Drawing& drawing = *drawing_;
   Gpu& gpu = drawing.gpu;
-  gpu.drawCalls = gpu.triangles = 0;
+  gpu.BeginFrame(::Picture::ContentTextures());
   App::State<GlyphAtlas>().BeginFrame();
   drawing.world.Collect(WorldRoot());
 
@@ -439,7 +439,6 @@ void Renderer::Draw(App& app) {
   }
   drawing.DrawScreen(onScreen, window_.PixelSize());
   if (!window_.IsHidden()) gpu.Show(drawing.screen.now);
-  gpu.Tend(::Picture::ContentTextures());
   gpu.EndFrame();
   figures = {
       gpu.drawCalls, gpu.triangles, std::chrono::duration<double>(Clock::now() - start).count()};
