@@ -48,6 +48,7 @@ class MinigameStateConnector : public UIConnector {
   float currenyChangeAnimationTime = 1;
 
  private:
+  void LateUpdate() override { PublishPositions(); }  // the window may change
   void ShowCurrency(float coins);
   void Validate() const override;
 

@@ -1,12 +1,36 @@
 #include "game/Table.h"
 
-#include "engine/Camera.h"
+#include "game/BoardCard.h"
+#include "game/MinigameManager.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
 #include "presentation/CameraManager.h"
 
 DESCRIBE(Table)
 
 void Table::OnCreate() {
+  Manager::Get<CameraManager>()->BeginBoard(*this);
   const float scale = CameraManager::GetAdjustedScale();
   Owner().scale = {scale, scale, 1};
-  Owner().position.y = -Camera::Main().orthographicSize * (1 - scale);
+  Owner().position.y = Height();
+}
+
+float Table::Height() const {
+  const CameraManager& cameras = *Manager::Get<CameraManager>();
+  return cameras.FullSize() * Owner().scale.y - cameras.RestingSize();
+}
+
+void Table::LateUpdate() {
+  const float way = Height() - Owner().position.y;
+  MinigameManager& game = TheLevel();
+  const bool isStill =
+      game.cardsMovingToPile.IsFree() && !game.CheckIfInputIsBlocked(BlockInputType::Talon);
+  if (way == 0 || !isStill) return;  // cards land where they were sent
+
+  Owner().position.y += way;
+  for (const auto& cards : {game.pile()->pilledCards, game.talon()->talonCards}) {
+    for (const Ref<BoardCard>& card : cards) card->Owner().position.y += way;
+  }
+  game.pile()->SetPosition();
+  game.talon()->SetPosition();
 }

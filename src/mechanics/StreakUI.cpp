@@ -8,9 +8,9 @@
 #include "engine/Sprite.h"
 #include "engine/Tween.h"
 #include "engine/Widget.h"
+#include "framework/PositionVariables.h"
 #include "game/BoardCard.h"
 #include "mechanics/StreakPin.h"
-#include "framework/PositionVariables.h"
 #include "presentation/TweeningManager.h"
 #include "sound/AudioManager.h"
 
@@ -54,7 +54,6 @@ void StreakUI::TryToCreateNewPins(int maxStreak) {
   DropTweens(bar->Owner());
   ChangeValue(bar->Owner(), bar->Size().x, length, Do([this](float x) {
     bar->SetSize({x, bar->Size().y});
-    PublishPrizePosition();
   }),
       {.seconds = growSeconds, .ease = TweenEaseType::easeInOutQuad});
 }

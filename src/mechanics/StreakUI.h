@@ -32,6 +32,7 @@ class StreakUI : public Component {
   void OnUndo();  // shows the streak as it is now
 
  private:
+  void LateUpdate() override { PublishPrizePosition(); }  // the window may change
   void Validate() const override;
   void UpdateStreak(const Step& step);
   void Light(const StreakVizualizationData& step);

@@ -12,7 +12,14 @@ class CameraManager : public Manager {
 
  public:
   // What x, y and sizes of a level file are multiplied by: below 1 on screens narrower than 16:9.
+  // As long as a board lies, it stays what it was then, and the camera follows a changed window.
   static float GetAdjustedScale();
+  void BeginBoard(Component& board);
+
+  // Half the height that the camera shows, in world units: of a board at its full size, and of this
+  // one, when the camera is at its place.
+  float FullSize() const { return startSize; }
+  float RestingSize() const { return originalSize; }
 
   void Init() override;
 
@@ -23,13 +30,19 @@ class CameraManager : public Manager {
   void SetCameraOrtSize(float size);
 
   Ref<Camera> mainCamera;
-  Ref<Camera> splendorCamera;  // on while the splendor effect runs
+  Ref<Camera> splendorCamera;     // on while the splendor effect runs
+  Ref<Camera> perspectiveCamera;  // sees what flies before the board
 
  private:
   void Validate() const override;
+  void LateUpdate() override;
   void MoveCamera(Vec3 position, float size, TweenEaseType easeType, Action callback);
 
-  float originalSize = 5;  // half the height that the camera shows, in world units
+  Ref<Component> board;
+  float boardScale = 1;
+  bool isNear = false;  // it has left its place for an element
+  float startSize = 5, originalSize = 5;
+  float startFieldOfView = 60;
   Vec3 originalPos{0};
   TweenEaseType cameraZoomOutEaseType = TweenEaseType::easeInOutSine;
   TweenEaseType cameraZoomInEaseType = TweenEaseType::easeInOutSine;

@@ -1,0 +1,50 @@
+#include <vector>
+
+#include "engine/Camera.h"
+#include "engine/Screen.h"
+#include "game/Game.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
+
+namespace {
+
+// Where the player sees cards of a level that was dealt in one window and is played in another: on
+// the board, on the pile and on the talon, 0 to 1 of the window.
+std::vector<Vec2> PlayIn(Vec2 windowAtStart, Vec2 window) {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
+  App::State<Screen>().size = windowAtStart;
+  game.Start().Wait(1);
+  App::State<Screen>().size = window;
+  game.Wait(0.1);
+
+  std::vector<Vec2> places;
+  const auto note = [&](BoardCard& card) {
+    const Camera& camera = Camera::Main();
+    places.push_back(camera.WorldToScreen(card.Owner().WorldPosition()) / camera.PixelSize());
+  };
+  const auto noteAll = [&] {
+    note(game.Card("9S"));
+    note(*game.manager().pile()->PeekAtTopPileCard());
+    note(*game.manager().talon()->PeekAtTopCard());
+  };
+  noteAll();
+  game.Tap("7D").Wait(1);
+  noteAll();
+  game.Undo().Wait(1);
+  note(game.Card("7D"));
+  return places;
+}
+
+}  // namespace
+
+TEST_CASE("a level in a changed window looks as if it had been dealt in it") {
+  constexpr Vec2 wide(1600, 720), half(960, 1030);
+  for (const auto& [before, after] : {std::pair(wide, half), std::pair(half, wide)}) {
+    const std::vector<Vec2> expected = PlayIn(after, after), places = PlayIn(before, after);
+    for (size_t i = 0; i < places.size(); ++i) {
+      CAPTURE(after.x);
+      CAPTURE(i);
+      CHECK(glm::distance(places[i], expected[i]) < 0.01f);
+    }
+  }
+}
