@@ -2,7 +2,7 @@
 
 std::span<const Subject* const> AllSubjects() {
   using namespace subjects;
-  static const Subject* const all[] = {
-      &start, &balances, &levels, &story, &watering, &gifts, &dailyDeal, &wheel, &shop, &offers};
+  static const Subject* const all[] = {&start, &balances, &levels, &story, &watering, &gifts,
+      &dailyDeal, &wheel, &shop, &offers, &leagues, &missions};
   return all;
 }

@@ -51,7 +51,8 @@ struct Subject {
 
 namespace subjects {
 
-extern const Subject start, balances, levels, story, watering, gifts, dailyDeal, wheel, shop, offers;
+extern const Subject start, balances, levels, story, watering, gifts, dailyDeal, wheel, shop,
+    offers, leagues, missions;
 
 }  // namespace subjects
 

@@ -1,5 +1,6 @@
 #include "server/GameServer.h"
 
+#include <algorithm>
 #include <fstream>
 #include <sstream>
 
@@ -389,11 +390,41 @@ TEST_CASE("what designers change shows at the next start of a game, unless it is
   CHECK(server.log.find("\"talon\" can't be read") != std::string::npos);
 }
 
-TEST_CASE("the game's own content can be served") {
+TEST_CASE("the game's own content can be served, and the game can use it") {
   const GameContent content(PROJECT_FOLDER "/content");
+  const records::Settings& settings = content.settings;
   CHECK(content.LevelName(1) == "tut0_noCheater");
-  CHECK(content.settings.newplayer().player().playerboosters_size() == messages::Booster_ARRAYSIZE);
-  CHECK(content.settings.levels().adhocconfig().winrate() > 0);
-  CHECK(content.settings.newplayer().progress().availabletasks_size() == 1);
-  CHECK(!content.settings.newplayer().progress().currentepisode().empty());
+  CHECK(settings.newplayer().player().playerboosters_size() == messages::Booster_ARRAYSIZE);
+  CHECK(settings.levels().adhocconfig().winrate() > 0);
+
+  const auto& first = settings.story().episodes(0);
+  CHECK(settings.newplayer().progress().currentepisode() == first.id());
+  CHECK(settings.newplayer().progress().availabletasks(0) == first.tasks(0));
+  for (const auto& episode : settings.story().episodes()) CHECK(!episode.rewards().empty());
+
+  CHECK(settings.dailydeal().cards_size() >= 4);
+  for (const auto& card : settings.dailydeal().cards()) CHECK(card.rewards_size() == 2);
+
+  CHECK(settings.wheel().free_size() == 8);
+  CHECK(settings.wheel().paid_size() == 8);
+  CHECK(settings.wheel().paid(0).rewards_size() == 1);
+  CHECK(settings.wheel().paid(0).rewards(0).amount() % 10'000 == 0);
+  for (const auto* wheel : {&settings.wheel().free(), &settings.wheel().paid()})
+    for (const auto& part : *wheel) CHECK(part.rewards(0).id() != "STARS");
+
+  for (const auto& offer : settings.offers().offers()) {
+    for (const std::string& pack : offer.packs())
+      CHECK(
+          std::ranges::count(settings.offers().packs(), pack, &messages::OfferContent::name) == 1);
+  }
+  for (const auto& competition : settings.leagues().competitions()) {
+    CAPTURE(competition.id());
+    CHECK(competition.prizes_size() == 4);
+    for (const std::string& level : competition.levels())
+      CHECK(std::filesystem::exists(PROJECT_FOLDER "/content/levels/" + level + ".json"));
+  }
+  for (const auto& series : settings.missions().series()) {
+    const std::string& pictures = series.look().graphicelementsnames();
+    if (series.has_look()) CHECK(std::ranges::count(pictures, '@') + 1 == series.missions_size());
+  }
 }

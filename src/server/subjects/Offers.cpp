@@ -17,7 +17,7 @@ namespace {
 using Offer = records::OfferSettings::Offer;
 using Running = records::Offers::Running;
 
-const std::string free = "null";  // a pack without a price, or a place without a pack
+const std::string nothing = "null";  // a pack without a price, or a place without a pack
 
 const google::protobuf::RepeatedPtrField<Offer>& AllOffers(const Turn& turn) {
   return turn.content.settings.offers().offers();
@@ -44,7 +44,7 @@ bool IsOnSale(const Turn& turn, const Offer& offer) {
 }
 
 // Whether it begins now.
-bool Begin(Turn& turn, const Offer& offer) {
+bool BeginsNow(Turn& turn, const Offer& offer) {
   const Running* known = FindRunning(turn, offer);
   const bool isDue = known ? turn.now >= known->endsat() + offer.pauseseconds()
                            : turn.player.progress().levelprogress() >= offer.fromlevel();
@@ -62,7 +62,7 @@ bool Begin(Turn& turn, const Offer& offer) {
 messages::Offer Describe(const Turn& turn, const Offer& offer) {
   const Running& running = *FindRunning(turn, offer);
   const auto item = [&](int place) {
-    if (place >= offer.packs_size()) return free;
+    if (place >= offer.packs_size()) return nothing;
     return offer.packs(place) + (IsBought(running, offer.packs(place)) ? "_bought" : "");
   };
   messages::Offer shown = offer.shown();
@@ -82,7 +82,7 @@ void Announce(Turn& turn, const Offer& offer) {
 
 void TellOffers(Turn& turn, messages::InitResponse& progress) {
   for (const Offer& offer : AllOffers(turn)) {
-    Begin(turn, offer);
+    BeginsNow(turn, offer);
     if (IsOnSale(turn, offer) && !IsBonus(offer)) *progress.add_offers() = Describe(turn, offer);
   }
 }
@@ -95,7 +95,7 @@ void AnnounceBonus(Turn& turn) {
 
 void AnnounceNewOffers(Turn& turn) {
   for (const Offer& offer : AllOffers(turn))
-    if (Begin(turn, offer)) Announce(turn, offer);
+    if (BeginsNow(turn, offer)) Announce(turn, offer);
 }
 
 const messages::OfferContent* FindContent(const Turn& turn, const std::string& name) {
@@ -145,7 +145,7 @@ messages::OfferPacksResponse SendPacks(
 messages::GetFreeOfferPAckResponse TakeFreePack(
     Turn& turn, const messages::GetFreeOfferPackRequest& request) {
   const auto pack = FindOfferPack(turn, request.name());
-  if (pack && pack->itemId == free && !IsSoldOut(turn, request.name())) {
+  if (pack && pack->itemId == nothing && !IsSoldOut(turn, request.name())) {
     Book(turn, pack->rewards);
     MarkBought(turn, request.name());
   } else {
