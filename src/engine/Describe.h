@@ -180,6 +180,7 @@ void Write(Writer& writer, const std::unique_ptr<T>& object) {
 template <class T>
 void Read(Reader& reader, std::vector<T>& list) {
   list.clear();
+  if (!IsList(reader)) return Read(reader, list.emplace_back());  // one alone needs no brackets
   list.resize(ListSize(reader));
   for (size_t i = 0; i < list.size(); ++i) {
     ReadItem(reader, i, &list[i], [](Reader& item, void* to) { Read(item, *static_cast<T*>(to)); });

@@ -13,6 +13,8 @@
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
 #include "mechanics/StreakUI.h"
+#include "player/Purse.h"
+#include "player/PurseStateParam.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "presentation/TweeningManager.h"
 #include "screens/ButtonExtension.h"
@@ -102,10 +104,19 @@ void MinigameState::HideLosePanel() {
 void MinigameState::GameOver() {
   // The card that wins the level may still be in the air.
   if (!TheLevel().cardsMovingToPile.IsFree()) TheLevel().HandleWinConditions();
-  if (!TheLevel().gameFinished()) EndGame();
+  if (TheLevel().gameFinished()) return;
+  const Ref<Purse> purse = TheLevel().purse();
+  if (!purse || purse->collectedItems <= 0) return EndGame();
+
+  auto stake = std::make_shared<PurseStateParam>(UIStateCanvas::OverlayCanvas, true);
+  stake->purseItemsNumber = purse->collectedItems;
+  stake->itemId = "coins";
+  stake->action = Do(&MinigameState::EndGame);
+  Manager::Get<StateMachineManager>()->PushState("PurseState", stake);
 }
 
 void MinigameState::EndGame() {
+  if (TheLevel().gameFinished()) return;
   TheLevel().SetGameFinished(true);
   gameOverEvent->Raise();
   TheLevel().minigameCardController().HideLosePanel();

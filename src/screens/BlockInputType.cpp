@@ -11,11 +11,7 @@ static constexpr struct {
 
 void Read(Reader& reader, BlockInputType& value) {
   std::vector<std::string> names;
-  if (IsList(reader)) {
-    Read(reader, names);
-  } else {
-    names.push_back(ReadText(reader));
-  }
+  Read(reader, names);
   int bits = 0;
   for (const std::string& name : names) {
     const auto type = std::ranges::find(inputTypes, name, [](const auto& row) { return row.name; });

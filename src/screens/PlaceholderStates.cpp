@@ -38,17 +38,14 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(EraseAccountState)               \
   EACH(FacebookInviteSuccessfulState)   \
   EACH(GameNoLongerSupportedState)      \
-  EACH(HelpState)                       \
   EACH(InviteFacebookFriendsState)      \
   EACH(LeagueEndState)                  \
   EACH(LeaguesState)                    \
-  EACH(LevelSettingsState)              \
   EACH(MissionsRewardState)             \
   EACH(MissionsStatState)               \
   EACH(NotebookState)                   \
   EACH(OfferpackState)                  \
   EACH(PlayerAvatarState)               \
-  EACH(PurseState)                      \
   EACH(RODOState)                       \
   EACH(RateUsState)                     \
   EACH(SocialPlatformNotificationState) \

@@ -113,9 +113,11 @@ void UILayoutState::InitConnector() {
 }
 
 void UILayoutState::WireButtons() {
-  for (const auto& [name, button] : instantiatedConnector->clicks) {
+  for (const auto& [name, buttons] : instantiatedConnector->clicks) {
     FindOperation(*this, name);  // a wrong one is found before it is needed
-    ButtonExtension::AddClickListener(button, Do([this, name] { Click(name); }), true);
+    for (const Ref<Button>& button : buttons) {
+      ButtonExtension::AddClickListener(button, Do([this, name] { Click(name); }), true);
+    }
   }
 }
 
@@ -124,7 +126,7 @@ void UILayoutState::CheckLayout() const {
   if (!layout) return;  // it may arrive later
   const UIConnector* connector = layout->tree->FindBelow<UIConnector>(true);
   if (!connector) return;
-  for (const auto& [name, button] : connector->clicks) FindOperation(*this, name);
+  for (const auto& [name, buttons] : connector->clicks) FindOperation(*this, name);
 }
 
 // ---- While it is open

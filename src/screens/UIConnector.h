@@ -3,6 +3,7 @@
 #include <initializer_list>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/Component.h"
 
@@ -14,8 +15,9 @@ class UIConnector : public Component {
   COMPONENT(UIConnector, Component)
 
  public:
-  // The screen's operations, each with the button that calls it: { "PlayAgain": "Panel/Again" }.
-  std::map<std::string, Ref<Button>> clicks;
+  // The screen's operations, each with the buttons that call it:
+  // { "PlayAgain": "Panel/Again", "Close": ["Panel/Close", "Panel/Garden"] }.
+  std::map<std::string, std::vector<Ref<Button>>> clicks;
 
   // For so long its layout stays when its screen has closed, while it plays "Hide": so it leaves
   // softly over or under the next one. It takes no taps any more.

@@ -73,7 +73,7 @@ TEST_CASE("a level that was won is still won when the game is started again") {
   PlayFor(loop.app(), 20);  // the rest of the talon is counted
   StateMachineManager& screens = *Manager::Get<StateMachineManager>();
   REQUIRE(screens.IsCurrentStateA<WinGameState>());
-  screens.GetStateInstance<WinGameState>()->connector()->clicks.at("LevelFinishRequest")->Press();
+  screens.GetStateInstance<WinGameState>()->Perform("LevelFinishRequest");
   PlayFor(loop.app(), 2);
   REQUIRE(screens.IsCurrentStateA<MainHubState>());
   const int coins = Manager::Get<CurrencyManager>()->coinsAmount;

@@ -156,7 +156,7 @@ TEST_CASE("a screen takes one tap at a time, and none when another lies above it
   Gallery app;
   PosterState& poster = app.Open<PosterState>();
   const auto press = [&](const char* operation) {
-    poster.connector()->clicks.at(operation)->Press();
+    poster.connector()->clicks.at(operation).front()->Press();
   };
   press("OpenAnother");
   press("OpenAnother");  // by a second finger
