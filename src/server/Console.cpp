@@ -5,6 +5,7 @@
 
 #include "server/GameServer.h"
 #include "server/subjects/Gifts.h"
+#include "server/subjects/SignIn.h"
 
 namespace {
 
@@ -34,6 +35,16 @@ std::string GiveGift(GameServer& server, std::istream& arguments) {
   return "Given: " + TextForLog(*gift);
 }
 
+std::string AddIdentity(GameServer& server, std::istream& arguments) {
+  int64_t playerId = 0;
+  std::string id;
+  if (!(arguments >> playerId >> id)) return "For which player, and by which name?";
+
+  std::string code;
+  server.LetHappen(playerId, [&](Turn& turn) { code = MakeIdentity(turn, id); });
+  return id + " signs in with " + code;
+}
+
 std::string SetClock(GameServer& server, double& clockAhead, std::istream& arguments) {
   double seconds = 0;
   if (!(arguments >> seconds)) return "By how many seconds?";
@@ -52,10 +63,12 @@ std::string RunCommand(GameServer& server, double& clockAhead, const std::string
   if (command.empty()) return "";
   try {
     if (command == "gift") return GiveGift(server, words);
+    if (command == "identity") return AddIdentity(server, words);
     if (command == "push") return PushMessage(server, words);
     if (command == "clock") return SetClock(server, clockAhead, words);
   } catch (const std::runtime_error& error) {
     return error.what();
   }
-  return "Commands: gift PLAYER {JSON}, push PLAYER MESSAGE {JSON}, clock SECONDS";
+  return "Commands: gift PLAYER {JSON}, identity PLAYER NAME, push PLAYER MESSAGE {JSON}, clock "
+         "SECONDS";
 }

@@ -8,8 +8,10 @@ class GameServer;
 //
 //   gift 1 {"coins": 300, "boosters": [{"boosterId": "UNDO", "cnt": 2}], "msg": "Sorry!"}
 //   push 1 SurveyToDisplay {"name": "flowers", "options": ["rose", "tulip"]}
+//   identity 1 rose
 //   clock 86400
 //
 // The first gives something to a player, who may be away. The second says any message to one who
-// is there, and books nothing. The third sets the server's clock forward, in seconds.
+// is there, and books nothing. The third makes player 1 known elsewhere as "rose", and prints the
+// code to sign in with. The last sets the server's clock forward, in seconds.
 std::string RunCommand(GameServer& server, double& clockAhead, const std::string& line);

@@ -1,6 +1,7 @@
 #include "server/Turn.h"
 
 #include "server/AccountStore.h"
+#include "server/RandomKey.h"
 
 Turn::Turn(AccountStore& store, const GameContent& content, int64_t playerId, double now)
     : content(content),
@@ -20,6 +21,14 @@ void Turn::Load(const std::string& name, std::unique_ptr<Message>& record) {
   bytes = store.ReadShared(name);
   if (!record->ParseFromString(bytes))
     throw std::runtime_error("What players share as \"" + name + "\" is damaged");
+}
+
+records::Account Turn::Other(int64_t playerId) const { return store.Read(playerId); }
+
+std::string Turn::NewCredential(int64_t playerId) {
+  const std::string credential = RandomKey(256);
+  store.AddCredential(playerId, credential);
+  return credential;
 }
 
 void Turn::Store() {

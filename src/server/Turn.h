@@ -46,6 +46,9 @@ class Turn {
     return static_cast<Record&>(*record);
   }
 
+  records::Account Other(int64_t playerId) const;  // to be looked at
+  std::string NewCredential(int64_t playerId);     // with which one more device can log in
+
   void Store();  // what has changed
 
   struct Pushed {

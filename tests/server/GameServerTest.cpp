@@ -85,6 +85,17 @@ TEST_CASE("a doubled level pays its reward twice, once") {
   CHECK(anna.Coins() == 990 + 50);
 }
 
+TEST_CASE("only a level that was entered pays, but for the very first one") {
+  TestServer server;
+  TestPlayer anna(server);
+  const char* win = R"({"finishStateName":"WIN","level":1,"grading":3})";
+  anna.Ask("FinishedLevelRequest", win);
+  CHECK(anna.Coins() == 1050);
+  anna.Ask("FinishedLevelRequest", win);
+  anna.Ask("FinishedLevelRequest", R"({"finishStateName":"WIN","level":2})");
+  CHECK(anna.Coins() == 1050);
+}
+
 TEST_CASE("an entry needs an open level and coins, or a free entry") {
   TestServer server;
   TestPlayer anna(server);
@@ -187,6 +198,37 @@ TEST_CASE("what the game only tells is there at the next start") {
   CHECK(anna.player.name() == "Anna@ace");
   CHECK(anna.Ask("InitRequest") ==
         R"(InitResponse {"difficultyEvents":"[]","wheelsLevels":[1000000,2000000]})");
+}
+
+TEST_CASE("the story goes on in its order, and a task is paid once") {
+  TestServer server;
+  std::ofstream(server.folder.path / "content/server.json") << R"({"story": {"episodes": [
+    {"id": "e1", "tasks": ["play", "plant_roses", "mow"], "rewards": [{"id": "UNDO", "amount": 2}]},
+    {"id": "e2", "tasks": ["swim"]}]}})";
+  std::ofstream(server.folder.path / "content/model/tasks.json") << R"({"mow": 2, "swim": 1})";
+  server.Start();
+  TestPlayer anna(server);
+  anna.Ask("PlayerStarsRequest", R"({"delta":5})");
+  anna.Ask("AddTaskRequest", R"({"taskId":"plant_roses"})");
+  const char* finished = R"({"taskToRemove":"plant_roses","episode":"e1"})";
+  for (int times = 0; times < 2; ++times)
+    CHECK(anna.Ask("TaskFinishedRequest", finished) == R"(TaskFinishedResponse {"tasks":["mow"]})");
+  CHECK(anna.Ask("PlayerStarsRequest") == R"(PlayerStarsResponse {"amount":4})");
+
+  anna.Ask("AddTaskRequest", R"({"taskId":"swim"})");
+  CHECK(anna.Ask("InitRequest").find(R"("currentEpisode":"e2")") != std::string::npos);
+  CHECK(anna.Ask("EpisodeRewardsRequest", R"({"episodeId":"e1"})") ==
+        R"(EpisodeRewardsResponse {"rewards":[{"reward":"UNDO","amount":2}]})");
+  anna.Ask("TasksGraphRequest");
+  const auto graph = anna.LastAnswer<messages::TasksGraphResponse>();
+  CHECK(graph.tasksid_size() == 4);
+  CHECK(graph.tasksunlocks(1).tasks(0) == "mow");
+  CHECK(graph.tasksunlocks(2).tasks().empty());
+
+  anna.Tell(
+      "SaveStateNotification", R"({"id":"../x","currentEpisode":"e1","availableTasks":["mow"]})");
+  anna.Ask("LoadStateRequest", R"({"id":"../x"})");
+  CHECK(anna.Ask("InitRequest").find(R"("availableTasks":["mow"])") != std::string::npos);
 }
 
 TEST_CASE("whatever is asked gets exactly one answer") {

@@ -91,6 +91,42 @@ messages::TasksGraphResponse SendTasksGraph(const Turn& turn, const messages::Ta
   return reply;
 }
 
+// ---- States under names, for developers who want to see a scene again.
+
+void SaveState(Turn& turn, const messages::SaveStateNotification& state) {
+  auto& all = *turn.player.mutable_savedstates();
+  constexpr int mostStates = 20;
+  const auto known = std::ranges::find(all, state.id(), &messages::SaveStateNotification::id);
+  if (known != all.end()) {
+    *known = state;
+  } else if (all.size() < mostStates) {
+    *all.Add() = state;
+  }
+}
+
+// The game shows it at its next start.
+messages::LoadStateResponse LoadState(Turn& turn, const messages::LoadStateRequest& request) {
+  messages::LoadStateResponse reply;
+  const auto& all = turn.player.savedstates();
+  const auto state = std::ranges::find(all, request.id(), &messages::SaveStateNotification::id);
+  if (state == all.end()) return reply;
+
+  auto& progress = *turn.player.mutable_progress();
+  progress.set_currentepisode(state->currentepisode());
+  progress.set_currentgarden(state->currentgarden());
+  progress.set_currentgardenbgindex(state->currentgardenbgindex());
+  progress.set_gardensdata(state->gardensdata());
+  *progress.mutable_availabletasks() = state->availabletasks();
+
+  reply.set_success(true);
+  reply.set_currentepisode(progress.currentepisode());
+  reply.set_currentgarden(progress.currentgarden());
+  reply.set_currentgardenbgindex(progress.currentgardenbgindex());
+  reply.set_gardensdata(progress.gardensdata());
+  *reply.mutable_availabletasks() = progress.availabletasks();
+  return reply;
+}
+
 void KeepGardens(Turn& turn, const messages::GardenNotification& change) {
   turn.player.mutable_progress()->set_gardensdata(change.garden());
 }
@@ -102,5 +138,6 @@ void KeepCurrentGarden(Turn& turn, const messages::CurrentGardenNotification& ch
 
 }  // namespace
 
-const Subject subjects::story = {.answers = {To(AddTask), To(FinishTask), To(SendEpisodeRewards),
-                                     To(SendTasksGraph), To(KeepGardens), To(KeepCurrentGarden)}};
+const Subject subjects::story = {
+    .answers = {To(AddTask), To(FinishTask), To(SendEpisodeRewards), To(SendTasksGraph),
+        To(KeepGardens), To(KeepCurrentGarden), To(SaveState), To(LoadState)}};
