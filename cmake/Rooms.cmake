@@ -79,7 +79,7 @@ function(game_program name)
   add_executable(${name} ${ARGN})
   target_compile_definitions(${name} PRIVATE CONTENT_FOLDER="${CMAKE_SOURCE_DIR}/content"
     MADE_CONTENT_FOLDER="${CMAKE_BINARY_DIR}/content")
-  link_rooms(${name} ${game_rooms})
+  link_rooms(${name} ${game_rooms} solo)
   add_dependencies(${name} art)
 endfunction()
 

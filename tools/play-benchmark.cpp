@@ -18,7 +18,6 @@
 #include <string>
 #include <thread>
 
-#include "TemporaryFolder.h"
 #include "engine/App.h"
 #include "engine/Button.h"
 #include "engine/Renderer.h"
@@ -31,6 +30,7 @@
 #include "game/WinGameState.h"
 #include "hub/MainHubState.h"
 #include "screens/StateMachineManager.h"
+#include "solo/SoloServer.h"
 
 namespace {
 
@@ -63,6 +63,7 @@ class Player {
  public:
   Player() {
     renderer.Attach(app);
+    server.Serve();
     App::State<Scenes>().Load("Initial");
   }
 
@@ -105,8 +106,8 @@ class Player {
 
   Window window{{.title = "Paper Garden"}};
   Renderer renderer{window};
-  TemporaryFolder data;
-  App app{Files(data.path, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)})};
+  SoloServer server{CONTENT_FOLDER};
+  App app{Files(server.PlayerFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)})};
   Speakers speakers;
   Clock::time_point last = Clock::now();
   double longestFrame = 0;  // seconds

@@ -224,6 +224,10 @@ int FindName(std::string_view name, std::string_view names) {
   return found == list.end() ? -1 : static_cast<int>(found - list.begin());
 }
 
+std::string NameAt(int number, std::string_view names) {
+  return std::string(SplitNames(names).at(number));
+}
+
 int ReadEnum(Reader& reader, std::string_view names) {
   int value = 0;
   if (IsText(reader)) {
@@ -307,7 +311,7 @@ void Write(Writer& writer, Color value) {
 }
 
 void WriteEnum(Writer& writer, int value, std::string_view names) {
-  writer.json = SplitNames(names).at(value);
+  writer.json = NameAt(value, names);
 }
 
 static Json Parse(std::string_view text, const std::string& where) {

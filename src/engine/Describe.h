@@ -127,7 +127,13 @@ concept IsRecord = requires {
 
 int ReadEnum(Reader&, std::string_view names);                // a name of the list, or its number
 int FindName(std::string_view name, std::string_view names);  // its number, or -1
+std::string NameAt(int number, std::string_view names);
 void WriteEnum(Writer&, int value, std::string_view names);
+
+template <NamedEnum T>
+std::string NameOf(T value) {
+  return NameAt(static_cast<int>(value), EnumNames(value));
+}
 
 template <class T>
 requires std::is_enum_v<T>

@@ -153,8 +153,10 @@ void MinigameResultController::OnWinSaveResult(int coins) {
 void MinigameResultController::OnLoseSaveResult() {
   Manager::Get<CurrencyManager>()->AddCurrency(cardScoreSum);
   AddResult(false);
-  Manager::Get<PlayerDataManager>()->SaveMinigameResults(
-      static_cast<int>(playerResults.size()), false);
+  PlayerDataManager& player = *Manager::Get<PlayerDataManager>();
+  player.SaveMinigameResults(5, false);
+  player.SaveLevelLostResult(
+      minigameManager->GetLevelProgress() + 1, Manager::Get<BoosterManager>()->nonUndoBoostersUsed);
 }
 
 void MinigameResultController::SetLevelProgress(

@@ -104,18 +104,19 @@ void WinGameState::Fill(WinGameStateConnector& ui) {
 
 // Who closes the game here has won the level all the same.
 void WinGameState::OnQuit() {
-  if (connector() && !buttonClicked) SaveResult();
+  if (connector() && !buttonClicked) SaveResult({});
 }
 
 void WinGameState::LevelFinishRequest() {
   if (std::exchange(buttonClicked, true)) return;
-  SaveResult();
-  GoToGarden();
+  SaveResult(Do(&WinGameState::GoToGarden));
 }
 
-void WinGameState::SaveResult() {
-  Manager::Get<PlayerDataManager>()->SaveLevelWonResult(
-      startParam->levelNum, startParam->levelCoins);
+void WinGameState::SaveResult(Action then) {
+  PlayerDataManager& player = *Manager::Get<PlayerDataManager>();
+  player.SaveMinigameResults(5, true);
+  player.SaveLevelWinResult(
+      startParam->levelNum, startParam->starsCount, startParam->boostersUsed, std::move(then));
 }
 
 // The level's star stays when the screen leaves, and flies to its counter while the garden appears.

@@ -68,7 +68,7 @@ class WinGameState : public SolitaireState<WinGameStateConnector, WinGameStatePa
  private:
   void Fill(WinGameStateConnector& ui) override;
   void OnQuit() override;
-  void SaveResult();
+  void SaveResult(Action then);
   void LevelFinishRequest();  // the player goes on: the server hears of the win
   void GoToGarden();
 

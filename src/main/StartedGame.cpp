@@ -11,11 +11,13 @@
 
 namespace {
 
-std::unique_ptr<App> Begin(Legacy legacy, const std::string& scene, Renderer* renderer) {
-  const Files files(
-      Files::PlatformDataFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
+std::unique_ptr<App> Begin(
+    Legacy legacy, const std::string& scene, Renderer* renderer, SoloServer* server) {
+  const Files files(server ? server->PlayerFolder() : Files::PlatformDataFolder(),
+      {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
   auto app = std::make_unique<App>(files, std::move(legacy));
   if (renderer) renderer->Attach(*app);
+  if (server) server->Serve();
   App::State<Scenes>().Load(scene);
   return app;
 }
@@ -34,23 +36,33 @@ void Open(const std::string& screen) {
 }  // namespace
 
 StartedGame::StartedGame(const Options& options, Renderer* renderer)
-    : loop([scene = options.scene, renderer](
-               Legacy legacy) { return Begin(std::move(legacy), scene, renderer); }),
-      taps(options.taps) {
-  if (!options.level.empty()) LoadLevelState::Play(options.level, 1);
-  if (!options.screen.empty()) Open(options.screen);
-  if (options.seed != 0) {
-    Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = options.seed;
-  }
-}
+    : server(options.headless || !options.picture.empty()
+                 ? std::optional<SoloServer>(CONTENT_FOLDER)
+                 : std::nullopt),
+      loop([this, scene = options.scene, renderer](Legacy legacy) {
+        return Begin(std::move(legacy), scene, renderer, server ? &*server : nullptr);
+      }),
+      wanted(options) {}
 
 bool StartedGame::Advance(double seconds) {
+  LeaveGarden();
   TapWhereDue();
   return loop.Advance(seconds);
 }
 
+// As soon as the game has logged in and shows it.
+void StartedGame::LeaveGarden() {
+  const StateMachineManager* screens = Manager::Get<StateMachineManager>();
+  if (hasGarden || !screens || !screens->currentState()) return;
+  hasGarden = true;
+
+  Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = wanted.seed;
+  if (!wanted.level.empty()) LoadLevelState::Play(wanted.level, 1);
+  if (!wanted.screen.empty()) Open(wanted.screen);
+}
+
 void StartedGame::TapWhereDue() {
-  std::erase_if(taps, [this](const Options::Tap& tap) {
+  std::erase_if(wanted.taps, [this](const Options::Tap& tap) {
     if (app().realNow < tap.second) return false;
     const Vec2 place(tap.place.x, App::State<Screen>().size.y - tap.place.y);
     Input& input = App::State<Input>();

@@ -1,12 +1,15 @@
 #pragma once
 
+#include <optional>
+
 #include "Options.h"
 #include "engine/App.h"
+#include "solo/SoloServer.h"
 
 class Renderer;
 
 // The game, begun as the options want it: in the garden, in a level, or with a screen open. It taps
-// where they say.
+// where they say. Unseen it has its server inside, and a new player.
 class StartedGame {
  public:
   StartedGame(const Options& options, Renderer* renderer);  // null: nothing is drawn
@@ -15,8 +18,11 @@ class StartedGame {
   App& app() { return loop.app(); }
 
  private:
+  void LeaveGarden();
   void TapWhereDue();
 
+  std::optional<SoloServer> server;
   AppLoop loop;
-  std::vector<Options::Tap> taps;  // that are still to come
+  Options wanted;
+  bool hasGarden = false;  // the first screen was there
 };

@@ -25,6 +25,7 @@
 #include "model/TasksModule.h"
 #include "model/TutorialModule.h"
 #include "model/WheelModule.h"
+#include "net/NetworkManager.h"
 #include "net/SafeModel.h"
 
 DESCRIBE(ModelManager)
@@ -50,8 +51,10 @@ ModelManager::ModelManager()
 
 ModelManager::~ModelManager() = default;
 
-// Whoever is told of the model must have been initialised, so it comes behind all managers.
+// The login asks for the model. Where there is no server to log in to, it is read when all managers
+// have been initialised, since it tells some of them.
 void ModelManager::Init() {
+  if (Get<NetworkManager>()) return;
   ManagersContainer::get()->managersInitialized.push_back(
       Do(&ModelManager::StopRoutinesAndDownload));
 }

@@ -6,6 +6,8 @@
 #include "engine/Log.h"
 #include "framework/Manager.h"
 #include "model/TranslationsManager.h"
+#include "net/NetworkManager.h"
+#include "protocol/Messages.h"
 #include "rules/JSONToSettings.h"
 #include "rules/Json.h"
 
@@ -20,6 +22,8 @@ rules::ModelDocuments PackagedModel() {
   return documents;
 }
 
+rules::LanguageId Language() { return Manager::Get<TranslationsManager>()->currentLanguage; }
+
 std::string PackagedTexts(rules::LanguageId language) {
   const Files& files = App::Current().files;
   const std::string file = "texts/" + std::string(rules::TextFileOf(language)) + ".json";
@@ -32,11 +36,35 @@ std::string PackagedTexts(rules::LanguageId language) {
 void SafeModel::StartDownloadFromServer(Action callback) {
   callbackOnDownloaded = std::move(callback);
   switch (mode) {
-    case Mode::TWO_STEPS_SETTINGS: OnModel(PackagedModel()); break;
+    case Mode::TWO_STEPS_SETTINGS:
+      if (!AskForModel()) OnModel(PackagedModel());
+      break;
     case Mode::TWO_STEPS_TRANSLATIONS:
-      OnTranslations(PackagedTexts(Manager::Get<TranslationsManager>()->currentLanguage));
+      if (!AskForTranslations()) OnTranslations(PackagedTexts(Language()));
       break;
   }
+}
+
+bool SafeModel::AskForModel() {
+  NetworkManager* network = Manager::Get<NetworkManager>();
+  const auto take = [self = shared_from_this()](const messages::ModelResponse& answer) {
+    rules::ModelDocuments documents;
+    for (size_t i = 0; i < documents.size(); ++i) {  // fields and documents have the same names
+      const auto* field = answer.GetDescriptor()->FindFieldByName(rules::modelDocumentNames[i]);
+      documents[i] = answer.GetReflection()->GetString(answer, field);
+    }
+    self->OnModel(documents);
+  };
+  return network && network->GetModel({*callbackOnDownloaded.Owner(), take});
+}
+
+bool SafeModel::AskForTranslations() {
+  NetworkManager* network = Manager::Get<NetworkManager>();
+  const auto take = [self = shared_from_this()](const messages::TranslationResponse& answer) {
+    self->OnTranslations(answer.translation());
+  };
+  return network && network->GetTranslations(
+                        std::string(NameOf(Language())), {*callbackOnDownloaded.Owner(), take});
 }
 
 void SafeModel::OnModel(const rules::ModelDocuments& documents) {

@@ -1,99 +1,156 @@
 #include "player/PlayerDataManager.h"
 
-#include "engine/App.h"
-#include "engine/Content.h"
-#include "engine/Preferences.h"
+#include "engine/Log.h"
 #include "game/MinigameManager.h"
-#include "game/MinigameResultController.h"
 #include "levels/DifficultyManager.h"
 #include "mechanics/BoosterManager.h"
-#include "model/BoosterModule.h"
 #include "model/ModelManager.h"
+#include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
 #include "player/InitialData.h"
+#include "player/LeagueStanding.h"
+#include "player/LevelResultEvent.h"
 #include "protocol/Messages.h"
+#include "screens/StateMachineManager.h"
 
-DESCRIBE(PlayerDataManager, startCoins, startBoosters, SetFirstSession)
+DESCRIBE(LevelResultEvent)
+DESCRIBE(PlayerDataManager, initialDataEvent, levelResultEvent, SetFirstSession)
 
 namespace {
 
-constexpr const char* coinsKey = "offline.coins";
-constexpr const char* starsKey = "offline.stars";
-constexpr const char* freeEntriesKey = "offline.freeEntries";
-constexpr const char* progressKey = "offline.levelProgress";
-constexpr const char* resultsKey = "offline.playerResults";  // "01": a loss, then a win
-constexpr const char* difficultyKey = "offline.difficulty";
-constexpr const char* difficultyEventsKey = "offline.difficultyEvents";
+NetworkManager& Server() { return *Manager::Get<NetworkManager>(); }
+CurrencyManager& Balance() { return *Manager::Get<CurrencyManager>(); }
+MinigameManager& Levels() { return *Manager::Get<MinigameManager>(); }
 
-std::string BoosterKey(const std::string& id) { return "offline.booster." + id; }
+void OnSetPlayerCoins(const messages::PlayerCurrencyResponse& answer) {
+  Balance().SetCurrency(answer.amount());
+}
+void OnSetPlayerStars(const messages::PlayerStarsResponse& answer) {
+  Balance().starsAmount = answer.amount();
+}
+void OnBoosterPurchase(const messages::PurchaseBoosterResponse& answer) {
+  Balance().SetCurrency(answer.currency());
+}
+void OnSaveLeagueLevelResult(const messages::FinishedLevelLeagueResponse& answer) {
+  Balance().SetCurrency(answer.currency());
+}
+void OnSetFreeEntries(const messages::FreeEntriesResponse& answer) {
+  Levels().freeEntries = answer.entries();
+}
+void OnSetPlayerProgress(const messages::MiniGameProgressResponse& answer) {
+  Levels().levelProgress = answer.progress();
+}
+void OnSetPlayerResults(const messages::LastPlayerMiniGameResultsResponse& answer) {
+  Levels().SetPlayerResults({answer.result().begin(), answer.result().end()});
+}
+void OnDifficultyLevelChanged(const messages::PlayerDifficultyLevelResponse& answer) {
+  int& difficulty = Manager::Get<DifficultyManager>()->currentDifficulty;
+  if (answer.difficulty() != difficulty) LogError("!!!!Difficulty in response is different");
+  difficulty = answer.difficulty();
+}
 
 }  // namespace
 
 void PlayerDataManager::Init() {
-  const Preferences& stored = App::Current().preferences();
-  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  currency.coinsAmount = stored.GetInt(coinsKey, startCoins);
-  currency.starsAmount = stored.GetInt(starsKey);
-  std::vector<bool> results;
-  for (const char result : stored.GetString(resultsKey, "00000")) results.push_back(result == '1');
-  MinigameManager& game = *Manager::Get<MinigameManager>();
-  game.SetLevelProgress(stored.GetInt(progressKey), results);
-  game.freeEntries = stored.GetInt(freeEntriesKey);
-  Manager::Get<DifficultyManager>()->SetDifficulty(
-      stored.GetInt(difficultyKey), stored.GetString(difficultyEventsKey));
-  auto& boosters = Manager::Get<BoosterManager>()->playerBoosters;
-  for (const char* id : {"ADDITIONAL_CARDS", "SCISSORS", "SHOVEL", "UNDO", "WILD_CARD"}) {
-    boosters[id] = stored.GetInt(BoosterKey(id), startBoosters);
-  }
+  // Whoever has asked, and also when nobody has.
+  const auto hear = [this]<class Heard>(
+                        void (*take)(const Heard&)) { NetworkManager::Hear<Heard>(Do(take)); };
+  hear(OnSetPlayerCoins);
+  hear(OnSetPlayerStars);
+  hear(OnBoosterPurchase);
+  hear(OnSaveLeagueLevelResult);
+  hear(OnSetFreeEntries);
+  hear(OnSetPlayerProgress);
+  hear(OnSetPlayerResults);
+  hear(OnDifficultyLevelChanged);
+  NetworkManager::Hear<messages::FinishedLevelResponse>(Do(&PlayerDataManager::OnSaveLevelResult));
+  NetworkManager::Hear<messages::PlayerMessage>(Do(&PlayerDataManager::OnPlayerMessage));
+}
+
+// ---- At the start of the game
+
+void PlayerDataManager::InitPlayerData() {
+  Server().InitPlayerData(Do([this](const messages::InitResponse& answer) {
+    HandOutCO(std::make_shared<messages::InitResponse>(answer));
+  }));
+}
+
+Routine PlayerDataManager::HandOutCO(std::shared_ptr<const messages::InitResponse> answer) {
+  co_await Until([] { return Manager::Get<ModelManager>()->modelDownloaded(); });
+  initialDataEvent->Raise(*answer);
 }
 
 void PlayerDataManager::SetFirstSession(InitialData& data) {
   isFirstSession = data->firstsession();
 }
 
-void PlayerDataManager::SaveLevelWonResult(int levelNum, int levelCoins) {
-  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  currency.AddCurrency(levelCoins);
-  MinigameManager& game = *Manager::Get<MinigameManager>();
-  if (levelNum == game.levelProgress + 1) {
-    game.levelProgress = levelNum;
-    currency.starsAmount += 1;
+void PlayerDataManager::OnPlayerMessage(const messages::PlayerMessage& record) {
+  auto& boosters = Manager::Get<BoosterManager>()->playerBoosters;
+  boosters.clear();
+  for (const messages::BoosterCnt& owned : record.playerboosters()) {
+    boosters.emplace(NetworkManager::GetIdFromBooster(owned.boosterid()), owned.cnt());
   }
-  Save();
+  Balance().SetCurrency(record.currency());
+  Balance().starsAmount = record.stars();
+  Levels().freeEntries = record.freeentries();
 }
 
-void PlayerDataManager::Save() {
-  Preferences& stored = App::Current().preferences();
-  const CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  stored.SetInt(coinsKey, currency.coinsAmount);
-  stored.SetInt(starsKey, currency.starsAmount);
-  MinigameManager& game = *Manager::Get<MinigameManager>();
-  stored.SetInt(progressKey, game.levelProgress);
-  stored.SetInt(freeEntriesKey, game.freeEntries);
-  std::string results;
-  for (const bool won : game.minigameResultController().playerResults) results += won ? '1' : '0';
-  stored.SetString(resultsKey, results);
-  const DifficultyManager& difficulty = *Manager::Get<DifficultyManager>();
-  stored.SetInt(difficultyKey, difficulty.currentDifficulty);
-  stored.SetString(difficultyEventsKey, difficulty.EventsAsText());
-  for (const auto& [id, count] : Manager::Get<BoosterManager>()->playerBoosters) {
-    stored.SetInt(BoosterKey(id), count);
-  }
+// ---- Changes
+
+void PlayerDataManager::SaveCurrency(int delta) { Server().SetPlayerCoins(delta); }
+void PlayerDataManager::SaveStars(int delta) { Server().SetPlayerStars(delta); }
+void PlayerDataManager::SaveFreeEntries(int delta) { Server().SetPlayerFreeEntries(delta); }
+void PlayerDataManager::AddBooster(const std::string& id, int delta) {
+  Server().AddBooster(id, delta);
 }
-
-void PlayerDataManager::SaveCurrency(int) { Save(); }
-void PlayerDataManager::AddBooster(const std::string&, int) { Save(); }
-void PlayerDataManager::SaveMinigameResults(int, bool) { Save(); }
-void PlayerDataManager::SetDifficultyLevel(int) { Save(); }
-void PlayerDataManager::SaveDifficultyEvents() { Save(); }
-
-void PlayerDataManager::SaveFreeEntries(int delta) {
-  Manager::Get<MinigameManager>()->freeEntries += delta;
-  Save();
-}
-
 void PlayerDataManager::PurchasBooster(const std::string& id, int usages) {
-  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
-  const int price = ModelManager::GetModule<BoosterModule>()->GetPrice(id, progress, usages);
-  Manager::Get<CurrencyManager>()->AddCurrency(-price);
+  Server().PurchasBooster(id, usages);
+}
+void PlayerDataManager::SaveMinigameProgress(int progress) {
+  Server().SetPlayerMinigameProgress(progress);
+}
+void PlayerDataManager::SaveMinigameResults(int length, bool result) {
+  Server().SetPlayerMinigameResult(length, result, true);
+}
+void PlayerDataManager::SetDifficultyLevel(int delta) { Server().SetDifficultyLevel(delta); }
+void PlayerDataManager::SaveDifficultyEvents() {
+  Server().SetDifficultyEvents(Manager::Get<DifficultyManager>()->EventsAsText());
+}
+
+// ---- The end of a level
+
+void PlayerDataManager::SaveLevelWinResult(
+    int levelNum, int stars, int boostersUsed, Action callback) {
+  SaveLevelResult(true, levelNum, stars, boostersUsed, std::move(callback));
+}
+
+void PlayerDataManager::SaveLevelLostResult(int levelNum, int boostersUsed, Action callback) {
+  SaveLevelResult(false, levelNum, 0, boostersUsed, std::move(callback));
+}
+
+void PlayerDataManager::SaveLevelResult(
+    bool won, int levelNum, int stars, int boostersUsed, Action callback) {
+  levelResultEvent->won = won;
+  levelResultEvent->Raise();  // leagues count their points first
+
+  const char* result = won ? "WIN" : "LOSE";
+  if (App::State<LeagueStanding>().hasOwnLevels) {
+    Server().SendLeagueLevelFinishRequest(result, std::move(callback));
+  } else {
+    Server().SendLevelFinishRequest(result, levelNum, stars, boostersUsed, std::move(callback));
+  }
+}
+
+void PlayerDataManager::OnSaveLevelResult(const messages::FinishedLevelResponse& answer) {
+  Levels().levelProgress = answer.progress();
+  Manager::Get<DifficultyManager>()->SetDifficultySelectionType(answer.progress());
+  Balance().SetCurrency(answer.currency());
+  Balance().starsAmount = answer.stars();
+  if (!Levels().CheckIfPlayerFinishedLevels()) return;
+  Manager::Get<StateMachineManager>()->EnqueueState(
+      "MainHubState", Do(&PlayerDataManager::ShowThatLevelsAreOver));
+}
+
+void PlayerDataManager::ShowThatLevelsAreOver() {
+  Manager::Get<StateMachineManager>()->PushState("EraseAccountInfoState");
 }

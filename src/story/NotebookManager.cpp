@@ -13,6 +13,7 @@ DESCRIBE(NotebookManager, firstDay, SetNotebook, OnInit)
 void NotebookManager::SetNotebook(InitialData& data) {
   avaliableTasks.assign(data->availabletasks().begin(), data->availabletasks().end());
   currentEpisode = data->currentepisode();
+  Get<ResourcesManager>()->isInFirstEpisode = currentEpisode == firstDay;
 
   const std::string episode = "episodes/" + currentEpisode;
   Content& content = App::State<Content>();

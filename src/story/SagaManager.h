@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "framework/Manager.h"
+#include "protocol/MessageTypes.h"
 
 class InitialData;
 
@@ -16,10 +17,14 @@ class SagaManager : public Manager {
 
   // ---- At the start of the game
   void AssignWheelLevels(InitialData& data);
-  void AskForSaga() {}  // the stars of all levels
+  void AskForSaga();  // the stars of all levels
 
   bool IsSagaAvailable() const { return false; }
   bool IsOnTopOfSaga() const { return true; }  // he plays the newest level
 
+  std::vector<int> levelStars;   // of the levels that the player has won, from the first on
   std::vector<int> wheelLevels;  // before which the map has a wheel of fortune, each once
+
+ private:
+  void GetSaga(const messages::GetLevelsGradingResponse& answer);
 };

@@ -84,8 +84,8 @@ LevelSetup ReadLevel(const LevelText& text) {
 std::string LevelFile(const LevelText& level) { return ReadLevel(level).ToJson(); }
 
 Game::Game(const LevelText& level) : Garden({{"levels/" + levelName + ".json", LevelFile(level)}}) {
-  manager().levelProgress = level.progress;
-  Manager::Get<BoosterManager>()->playerBoosters["UNDO"] = level.undos;
+  WinLevels(level.progress);
+  OwnBoosters("UNDO", level.undos);
   Start();
 }
 

@@ -1,39 +1,104 @@
 #pragma once
 
+#include <filesystem>
 #include <map>
 #include <string>
 
 #include "TemporaryFolder.h"
 #include "TestApp.h"
-#include "engine/Scenes.h"
-#include "net/downloads/AssetBundleManager.h"
+#include "game/MinigameManager.h"
+#include "mechanics/BoosterManager.h"
+#include "player/CurrencyManager.h"
+#include "player/PlayerDataManager.h"
+#include "solo/SoloServer.h"
 
-// The whole game at its start, with files that a test adds to its content or puts in the place of
-// the real ones.
-class Garden {
-  TemporaryFolder files;
-
+// Content files that a test adds, or puts in the place of the real ones. Game and server read them.
+class TestContent {
  public:
   using Texts = std::map<std::string, std::string>;  // by file: "levels/pond.json"
 
-  explicit Garden(const Texts& texts = {})
-      : app({Folder(files.path), Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)}) {
-    for (const auto& [file, text] : texts) Folder(files.path).WriteWhole(file, text);
-    App::State<OwnContentHost>().url = "";
-    App::State<Scenes>().Load("Initial");
+  explicit TestContent(const Texts& texts) {
+    if (texts.empty()) return;
+    for (const auto& [file, text] : texts) {
+      Folder(own.path).WriteWhole(file, text);
+      Folder(all.path).WriteWhole(file, text);
+    }
+    LinkMissing(project, all.path);
+    server = all.path;
   }
 
+  std::vector<Folder> ForGame() const { return {own.path, project, Folder(MADE_CONTENT_FOLDER)}; }
+
+ private:
+  static void LinkMissing(const std::filesystem::path& from, const std::filesystem::path& to) {
+    for (const auto& file : std::filesystem::directory_iterator(from)) {
+      const std::filesystem::path place = to / file.path().filename();
+      if (!exists(place)) {
+        create_symlink(file.path(), place);
+      } else if (is_directory(place)) {
+        LinkMissing(file.path(), place);
+      }
+    }
+  }
+
+  const std::filesystem::path project = PROJECT_FOLDER "/content";
+  TemporaryFolder own, all;
+
+ public:
+  std::filesystem::path server = project;
+};
+
+// The whole game with its server, as soon as the player sees the garden.
+class Garden {
+  TestContent content;
+
+ public:
+  using Texts = TestContent::Texts;
+
+  explicit Garden(const Texts& texts = {})
+      : content(texts), server(content.server), app(content.ForGame()) {
+    server.OpenGarden();
+  }
+
+  SoloServer server;
   TestApp app;
 };
 
 // The same game as its program runs it: it can start anew, and finds what it has saved.
-struct GardenLoop {
-  TemporaryFolder data;
-  AppLoop loop{[this](Legacy legacy) {
-    const Files files(data.path, {Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
-    auto app = std::make_unique<App>(files, std::move(legacy));
-    App::State<OwnContentHost>().url = "";
-    App::State<Scenes>().Load("Initial");
-    return app;
-  }};
+class GardenLoop {
+  TestContent content;
+
+ public:
+  explicit GardenLoop(const TestContent::Texts& texts = {})
+      : content(texts), server(content.server), loop([this](Legacy legacy) {
+          auto app = std::make_unique<App>(
+              Files(server.PlayerFolder(), content.ForGame()), std::move(legacy));
+          server.OpenGarden();
+          return app;
+        }) {}
+
+  void Restart() {
+    loop.app().Restart();
+    loop.Advance(1 / 60.0);
+  }
+
+  SoloServer server;
+  AppLoop loop;
 };
+
+// ---- Makes the player who a test needs, also for the server
+
+inline void OwnCoins(int coins) {
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  currency.AddCurrency(coins - currency.coinsAmount);
+}
+
+inline void OwnBoosters(const std::string& id, int count) {
+  BoosterManager& boosters = *Manager::Get<BoosterManager>();
+  boosters.AddBoosterAndSave(id, count - boosters.GetBoosterCount(id));
+}
+
+inline void WinLevels(int count) {
+  Manager::Get<MinigameManager>()->levelProgress = count;
+  Manager::Get<PlayerDataManager>()->SaveMinigameProgress(count);
+}

@@ -4,21 +4,20 @@
 #include <atomic>
 #include <thread>
 
-#include "TemporaryFolder.h"
 #include "engine/App.h"
 #include "engine/Log.h"
-#include "engine/Scenes.h"
 #include "game/MinigameManager.h"
 #include "model/LevelsModule.h"
 #include "model/ModelManager.h"
+#include "solo/SoloServer.h"
 
 namespace {
 
 void InGame(const std::function<void(App&)>& play) {
-  const TemporaryFolder data;  // a player without a past
-  App app(Files(data.path, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
+  SoloServer server(CONTENT_FOLDER);  // its player has no past
+  App app(Files(server.PlayerFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
   app.logger->SetFilter(LogLevel::Error);
-  App::State<Scenes>().Load("Initial");
+  server.OpenGarden();
   play(app);
 }
 

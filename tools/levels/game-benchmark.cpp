@@ -8,12 +8,11 @@
 #include <thread>
 #include <vector>
 
-#include "TemporaryFolder.h"
 #include "engine/App.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
-#include "engine/Scenes.h"
 #include "game/HastyPlayer.h"
+#include "solo/SoloServer.h"
 
 namespace {
 
@@ -24,14 +23,14 @@ struct Result {
   int wins = 0;
 };
 
-Files GameFiles(const TemporaryFolder& data) {
-  return Files(data.path, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
+Files GameFiles(const SoloServer& server) {
+  return Files(server.PlayerFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
 }
 
 double MicrosecondsForACard() {
-  const TemporaryFolder data;
-  App app(GameFiles(data));
-  App::State<Scenes>().Load("Initial");
+  SoloServer server(CONTENT_FOLDER);
+  App app(GameFiles(server));
+  server.OpenGarden();
   const Template& card = App::State<Content>().Get<Template>("cards/Card");
   constexpr int rounds = 100, cards = 50;
   Clock::duration time{};
@@ -52,10 +51,10 @@ Result Measure(const std::string& level, int games, int threads) {
   std::vector<std::thread> players;
   for (int number = 0; number < threads; ++number) {
     players.emplace_back([&] {
-      const TemporaryFolder data;
-      App app(GameFiles(data));
+      SoloServer server(CONTENT_FOLDER);
+      App app(GameFiles(server));
       app.logger->SetFilter(LogLevel::Error);
-      App::State<Scenes>().Load("Initial");
+      server.OpenGarden();
       HastyPlayer player(app, level);
       ++ready;
       begins.wait(false);

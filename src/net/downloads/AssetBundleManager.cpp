@@ -56,7 +56,7 @@ Routine AssetBundleManager::DownloadCO(
 
   if (!request.error().empty()) {
     LogError(request.error() + " " + name);
-    Manager::Get<NetworkManager>()->ShowWifiIndicator();
+    if (NetworkManager* network = Manager::Get<NetworkManager>()) network->ShowWifiIndicator();
     onResult(nullptr);
     co_return;
   }

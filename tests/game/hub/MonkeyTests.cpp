@@ -41,10 +41,13 @@ struct Savings {
 // savings, and whether it is in exactly one place.
 class Monkey {
  public:
-  explicit Monkey(int seed)
-      : random_(seed), loop_([this](Legacy legacy) { return Begin(std::move(legacy)); }) {
+  explicit Monkey(int seed) : random_(seed) {
     constexpr double lengths[] = {1 / 60.0, 1 / 30.0, 0.1, 0.4};
     frameSeconds_ = lengths[Below(4)];
+    App::State<Random>() = Random(random_());
+    OwnCoins(60);  // too few for a booster
+    OwnBoosters("ADDITIONAL_CARDS", Below(2));
+    WinLevelsAndStars(Below(3));
     loop_.Advance(frameSeconds_);
     savings_ = Savings::Now();
   }
@@ -74,7 +77,7 @@ class Monkey {
     for (int i = 0; i < 100; ++i) {
       Wait(1);
       if (game.levelProgress >= playableLevels) {
-        Manager::Get<CurrencyManager>()->starsAmount = game.levelProgress = 0;
+        WinLevelsAndStars(0);
         savings_ = Savings::Now();
       }
       if (DrawCard()) {
@@ -98,28 +101,19 @@ class Monkey {
   using Kind = InputEvent::Kind;
   static constexpr int playableLevels = 2;  // the third file is damaged, the fourth isn't there
 
-  std::unique_ptr<App> Begin(Legacy legacy) {
-    const Folder levels(content_.path);
-    levels.WriteWhole("model/levelsInfo.json", R"({ "level.order.number.1": "a_noCheater",
+  static TestContent::Texts Levels() {
+    return {{"model/levelsInfo.json", R"({ "level.order.number.1": "a_noCheater",
         "level.order.number.2": "a_noCheater", "level.order.number.3": "damaged",
-        "level.order.number.4": "to_be_drawn" })");
-    levels.WriteWhole("levels/damaged.json", "{ ");
-    levels.WriteWhole("levels/a_noCheater.json",
-        LevelFile({.board = "8C under 7D, 9S under 8H, 10D, 5C, 3H", .talon = "9D 4S 2H 6S 6H"}));
-    const Files files(
-        data_.path, {levels, Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
-    auto app = std::make_unique<App>(files, std::move(legacy));
-    App::State<Random>() = Random(random_());
-    if (Preferences& stored = app->preferences(); !stored.HasKey("offline.coins")) {
-      stored.SetInt("offline.coins", 60);  // too few for a booster
-      stored.SetInt("offline.booster.ADDITIONAL_CARDS", Below(2));
-      const int levelsWon = Below(4);
-      stored.SetInt("offline.levelProgress", levelsWon);
-      stored.SetInt("offline.stars", levelsWon);
-    }
-    App::State<OwnContentHost>().url = "";
-    App::State<Scenes>().Load("Initial");
-    return app;
+        "level.order.number.4": "to_be_drawn" })"},
+        {"levels/damaged.json", "{ "},
+        {"levels/a_noCheater.json", LevelFile({.board = "8C under 7D, 9S under 8H, 10D, 5C, 3H",
+                                        .talon = "9D 4S 2H 6S 6H"})}};
+  }
+
+  static void WinLevelsAndStars(int count) {
+    int& stars = Manager::Get<CurrencyManager>()->starsAmount;
+    Manager::Get<PlayerDataManager>()->SaveStars(count - std::exchange(stars, count));
+    WinLevels(count);
   }
 
   // ---- Time
@@ -132,7 +126,6 @@ class Monkey {
     const bool wasInLevel = IsOpen<MinigameState>();
     const Savings whenHome = AtHome();
     loop_.Advance(frameSeconds_);
-    if (loop_.app().frame == 0) loop_.Advance(frameSeconds_);  // it has begun anew
 
     const Savings before = std::exchange(savings_, Savings::Now());
     if (!wasInLevel) CHECK((savings_ == before || savings_ == whenHome));
@@ -146,7 +139,7 @@ class Monkey {
     CHECK(AtHome().coins == won.initialCoins + won.cardsCoins + won.purseCoins + won.levelCoins);
   }
 
-  // What it has when it is back in the garden: a won level is booked on the way there.
+  // What it has when it is back in the garden: the server pays a won level on the way there.
   Savings AtHome() const {
     Savings savings = savings_;
     if (!IsOpen<WinGameState>()) return savings;
@@ -254,16 +247,14 @@ class Monkey {
   void RestartGame() {
     Frame();
     const Savings before = AtHome();
-    loop_.app().Restart();
-    loop_.Advance(frameSeconds_);
-    loop_.Advance(frameSeconds_);
+    garden_.Restart();
     savings_ = Savings::Now();
     CHECK((savings_ == before));
   }
 
   std::mt19937 random_;
-  TemporaryFolder data_, content_;
-  AppLoop loop_;
+  GardenLoop garden_{Levels()};
+  AppLoop& loop_ = garden_.loop;
   double frameSeconds_;
   Savings savings_;
 };

@@ -63,20 +63,17 @@ TEST_CASE("the server's word on the difficulty is taken as far as it makes sense
 }
 
 TEST_CASE("a player is offered levels as hard as before when the game is started again") {
-  Tuned game(R"({ "starting.diffculty": 3, "wins.in.row.to.change.difficulty": 2,
-      "lossess.in.row.to.change.difficulty": 2 })");
-  DifficultyManager& difficulty = game.difficulty();
-  MinigameManager& level = *Manager::Get<MinigameManager>();
-  CHECK(difficulty.currentDifficulty == 3);
-  difficulty.AddEvent(DifficultyChangeEvent::boosterused, false);
-  level.SetPlayerResults({false, false, false, false, true});
-  level.OnLoseSaveResult();
+  GardenLoop garden({{"model/difficulty.json", R"({ "starting.diffculty": 3,
+      "wins.in.row.to.change.difficulty": 2, "lossess.in.row.to.change.difficulty": 2 })"}});
+  CHECK(Manager::Get<DifficultyManager>()->currentDifficulty == 3);
+  Manager::Get<DifficultyManager>()->AddEvent(DifficultyChangeEvent::boosterused, false);
+  Manager::Get<PlayerDataManager>()->SaveMinigameResults(5, true);
+  Manager::Get<MinigameManager>()->OnLoseSaveResult();
 
-  difficulty.SetDifficulty(1, "[]");
-  level.SetPlayerResults({});
-  Manager::Get<PlayerDataManager>()->Init();  // as the next start does
+  garden.Restart();
+  const DifficultyManager& difficulty = *Manager::Get<DifficultyManager>();
   CHECK(difficulty.currentDifficulty == 3);
   CHECK(difficulty.currentEvents == std::vector{DifficultyChangeEvent::boosterused});
-  CHECK(level.minigameResultController().playerResults ==
+  CHECK(Manager::Get<MinigameManager>()->minigameResultController().playerResults ==
         std::vector{false, false, false, true, false});
 }

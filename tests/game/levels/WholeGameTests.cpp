@@ -7,6 +7,7 @@
 #include "game/WinGameState.h"
 #include "hub/MainHubState.h"
 #include "levels/AdhocMinigameController.h"
+#include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
 
 namespace {
@@ -65,8 +66,8 @@ TEST_CASE("a player gets the cards that the bot gets with the same seed") {
 TEST_CASE("a level that was won is still won when the game is started again") {
   GardenLoop garden;
   AppLoop& loop = garden.loop;
-  PlayFor(loop.app(), 1);
-  Manager::Get<MinigameManager>()->levelProgress = 4;
+  WinLevels(4);
+  Manager::Get<NetworkManager>()->EnterLevel(4, {});
   Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = 1;
   LoadLevelState::PlayNext();
   PlayByHand(loop.app());
@@ -79,8 +80,7 @@ TEST_CASE("a level that was won is still won when the game is started again") {
   const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
   CHECK(coins > 1000);
 
-  loop.app().Restart();
-  loop.Advance(1 / 60.0);
+  garden.Restart();
   CHECK(Manager::Get<MinigameManager>()->levelProgress == 5);
   CHECK(Manager::Get<CurrencyManager>()->coinsAmount == coins);
   CHECK(Manager::Get<CurrencyManager>()->starsAmount == 1);

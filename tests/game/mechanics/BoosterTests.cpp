@@ -13,7 +13,7 @@
 
 namespace {
 
-int& PlayerCoins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
+int PlayerCoins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
 BoosterManager& Boosters() { return *Manager::Get<BoosterManager>(); }
 
 // The button that offers cards when the talon is empty.
@@ -30,7 +30,7 @@ TEST_CASE(
   const Booster& undo = *game.manager().minigameState->connector()->boosters[0];
   game.Tap("7D").Wait(1).Tap("8C").Wait(1).Tap("9H").Wait(1);
 
-  PlayerCoins() = 10000;
+  OwnCoins(10000);
   game.Undo().Wait(1);
   CHECK(PlayerCoins() == 10000);
   CHECK(Boosters().GetBoosterCount("UNDO") == 0);
@@ -47,14 +47,14 @@ TEST_CASE(
 
 TEST_CASE("an empty talon gets more cards for coins, and the level goes on") {
   Game game({.board = "7D, 8C, 9H, 2S", .talon = "6H"});
-  Boosters().playerBoosters["ADDITIONAL_CARDS"] = 0;
+  OwnBoosters("ADDITIONAL_CARDS", 0);
   Booster& button = MoreCards(game);
   button.SetCharge();
   game.WaitUntil([&] { return button.Owner().IsActive(); });
   const int price = Boosters().GetPrice(button);
 
   SUBCASE("with enough of them") {
-    PlayerCoins() = price;
+    OwnCoins(price);
     TestFinger{game.app}.Tap(button.Owner());
     game.Wait(3);
     CHECK(PlayerCoins() == 0);
@@ -64,7 +64,7 @@ TEST_CASE("an empty talon gets more cards for coins, and the level goes on") {
     CHECK(game.manager().pile()->pilledCards.size() == 2);
   }
   SUBCASE("and without them nothing happens") {
-    PlayerCoins() = price - 1;
+    OwnCoins(price - 1);
     TestFinger{game.app}.Tap(button.Owner());
     game.Wait(1);
     CHECK(Manager::Get<StateMachineManager>()->IsCurrentStateA<GenericPopupState>());

@@ -49,7 +49,7 @@ class Player {
     App::State<OwnContentHost>().url = hostUrl;
     add("assets/events/Ready", R"({ "GameEvent": {} })");
     add("templates/Managers", R"({ "name": "Managers", "ManagersContainer": {}, "children": [
-        { "name": "Connection", "ConnectionInfoManager": {} }, { "name": "Net", "NetworkManager": {} },
+        { "name": "Connection", "ConnectionInfoManager": {} },
         { "name": "Model", "ModelManager": {} }, { "name": "Texts", "TranslationsManager": {} },
         { "name": "Resources", "StartingGame": {},
             "GameEventListener": { "Event": "events/Ready", "Response": ["StartingGame.Start"] }, "ResourcesManager": {

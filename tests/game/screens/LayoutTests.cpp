@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "TestApp.h"
 #include "engine/Animator.h"
 #include "engine/Button.h"
@@ -10,6 +12,7 @@
 #include "screens/CanvasManager.h"
 #include "screens/StateMachineManager.h"
 #include "screens/UIConnectedState.h"
+#include "solo/SoloServer.h"
 
 namespace {
 
@@ -40,11 +43,26 @@ class FloorState : public UIConnectedState<PosterConnector> {
 };
 DESCRIBE(FloorState)
 
+// What the server hears: "PopupStartedNotification {…}".
+struct ListeningServer {
+  ListeningServer() {
+    server.log = [this](const std::string& line) {
+      const size_t from = line.find(" > ");
+      if (from != line.npos) heard.push_back(line.substr(from + 3));
+    };
+  }
+
+  SoloServer server{PROJECT_FOLDER "/content"};
+  std::vector<std::string> heard;
+};
+
 // The managers that screens with a layout need, and two such screens.
-struct Gallery : TestApp {
+struct Gallery : ListeningServer, TestApp {
   Gallery() {
+    server.Serve();
     Add("assets/Moves", R"({ "AnimatorController": { "states": {
       "Idle": { "seconds": 1 }, "Show": { "seconds": 0.2 }, "Hide": { "seconds": 0.5 } } } })");
+    Add("assets/RuntimePlayerSettings", R"({ "RuntimePlayerSettingsInstance": {} })");
     Add("templates/Poster", R"({ "name": "Poster", "children": [
       { "name": "Root", "Animator": { "controller": "Moves" },
         "PosterConnector": { "clicks": { "Close": "Close", "OpenAnother": "More" } }, "children": [
@@ -58,6 +76,7 @@ struct Gallery : TestApp {
       { "name": "Overlay Canvas", "Canvas": {} },
       { "name": "Blend", "Image": {} },
       { "name": "Managers", "ManagersContainer": {}, "children": [
+        { "name": "Connection", "ConnectionInfoManager": {} },
         { "name": "Network", "NetworkManager": {} },
         { "name": "Canvases", "CanvasManager": { "overlayBlend": "../../Blend" } },
         { "name": "Screens", "StateMachineManager": {}, "children": [
@@ -66,6 +85,8 @@ struct Gallery : TestApp {
     State<Content>().Get<Template>("Game").Instantiate();
     screens = Manager::Get<StateMachineManager>();
     network = Manager::Get<NetworkManager>();
+    while (!network->isLogged) Step(0.01);
+    heard.clear();
   }
 
   template <class T>
@@ -126,13 +147,14 @@ TEST_CASE("the server hears of a screen's opening and closing under one id") {
   app.screens->PopState();
   app.Step(0.01);
 
-  const auto& reports = app.network->popupReports;
-  REQUIRE(reports.size() == 2);
-  CHECK(reports[0].popupId == reports[1].popupId);
-  CHECK(reports[0].popupId.starts_with("0.poster.1"));
-  CHECK(reports[0].popupName == "poster");
-  CHECK((reports[0].opened && reports[0].automatic));
-  CHECK_FALSE((reports[1].opened || reports[1].automatic));
+  app.Step(0.01);
+
+  REQUIRE(app.heard.size() == 2);
+  const std::string opened = app.heard[0], closed = app.heard[1];
+  CHECK(opened.starts_with(R"(PopupStartedNotification {"popupId":"0.poster.1)"));
+  CHECK(opened.ends_with(R"(","popupName":"poster","automatic":true})"));
+  const std::string id = opened.substr(0, opened.find(',')).substr(opened.find(' '));
+  CHECK(closed == "PopupFinishedNotification" + id + R"(,"popupName":"poster"})");
 }
 
 TEST_CASE(
@@ -184,7 +206,8 @@ TEST_CASE("a layout goes with its screen, whatever the screen's code did") {
   app.Step(0.01);
   CHECK(app.logger->TakeErrors() == std::vector<std::string>{"In poster/PosterState: torn"});
   CHECK(app.OnCanvas("Overlay Canvas") == "");
-  CHECK(app.network->popupReports.size() == 2);
+  app.Step(0.01);
+  CHECK(app.heard.size() == 2);
 }
 
 TEST_CASE("a layout leaves softly in real time, and at once when nobody sees it") {
@@ -221,7 +244,8 @@ TEST_CASE("a layout that can't be used is thrown away again, and nobody hears of
     CHECK(app.OnCanvas("Overlay Canvas") == "Poster");
     CHECK(app.screens->currentState() == &poster);
     CHECK(poster.instantiatedTemplate->IsActive());
-    CHECK(app.network->popupReports.size() == 1);
+    app.Step(0.01);
+    CHECK(app.heard.size() == 1);
   }
 }
 
@@ -235,17 +259,20 @@ TEST_CASE("clicks go to the server by tens, and the rest at the end") {
   ButtonExtension::AddClickListener(play, count(), true);
   ButtonExtension::AddClickListener(nullptr, count());
   for (int i = 0; i < 9; ++i) play.Press();
-  CHECK(app.network->clickReports.empty());
+  app.Step(0.01);
+  CHECK(app.heard.empty());
   for (int i = 0; i < 3; ++i) play.Press();
+  app.Step(0.01);
   CHECK(clicks == 12);
-  REQUIRE(app.network->clickReports.size() == 1);
-  CHECK(app.network->clickReports[0] == std::vector<std::string>(10, "play"));
+  REQUIRE(app.heard.size() == 1);
+  CHECK(std::ranges::count(app.heard[0], '"') == 2 + 2 * 10);
 
   play.Owner().name = "";
   play.Press();
   CHECK(clicks == 13);
   ButtonExtension::SendButtons(*app.network, false);
-  CHECK(app.network->clickReports.at(1).size() == 2);
+  app.Step(0.01);
+  CHECK(app.heard.at(1) == R"(UIClicksNotification {"data":["play","play"]})");
 }
 
 TEST_CASE("screens scale with the height of a wide window, and with the width of any other") {

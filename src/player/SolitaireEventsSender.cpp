@@ -1,3 +1,3 @@
-#include "services/SolitaireEventsSender.h"
+#include "player/SolitaireEventsSender.h"
 
 DESCRIBE(SolitaireEventsSender, OnPlayerInitialization)

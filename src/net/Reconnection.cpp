@@ -1,0 +1,191 @@
+// How NetworkManager mends the line. The client repairs short breaks by itself; what follows here
+// is for when it has given up.
+
+#include <ifaddrs.h>
+#include <net/if.h>
+
+#include "engine/App.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+#include "engine/Scenes.h"
+#include "model/ModelManager.h"
+#include "model/SettingModule.h"
+#include "net/IConnectionDisplay.h"
+#include "net/NetworkManager.h"
+#include "net/StatsManager.h"
+#include "net/transport/ZiviveVidazu.h"
+#include "protocol/Messages.h"
+
+namespace {
+
+constexpr const char* wasTryingToReconnect = "was.trying.to.reconnect";
+
+constexpr float shortWaitForConnectionTime = 3;  // seconds, once the player's data are there
+constexpr float errorTimeBeforeReconnect = 3;    // seconds
+constexpr double waitForNetwork = 3;             // seconds
+constexpr double waitForLogin = 5;               // seconds
+
+bool IsNetworkReachable() {
+  ifaddrs* interfaces = nullptr;
+  if (getifaddrs(&interfaces) != 0) return true;  // we can't tell: trying does no harm
+  bool isOneUp = false;
+  for (const ifaddrs* each = interfaces; each; each = each->ifa_next) {
+    isOneUp = isOneUp || (each->ifa_flags & IFF_UP);
+  }
+  freeifaddrs(interfaces);
+  return isOneUp;
+}
+
+void Remember(bool isReconnecting) {
+  Preferences& preferences = App::Current().preferences();
+  preferences.SetInt(wasTryingToReconnect, isReconnecting);
+  preferences.Save();
+}
+
+}  // namespace
+
+void NetworkManager::OnInitData() {
+  useRestartingReconnection =
+      ModelManager::GetModule<SettingModule>()->GetUseRestartReconnection() == 1;
+  currentWaitForConnectionTime = shortWaitForConnectionTime;
+}
+
+// ---- Each frame
+
+void NetworkManager::WatchConnection() {
+  if (isWaitingForRestart) return;
+
+  const bool hasGivenUp = client->GetState() == ZiviveVidazu::State::ERROR;
+  if (useRestartingReconnection) {
+    if (isReconnecting) return;
+    if (hasGivenUp) {
+      const bool isStarting = App::State<Scenes>().ActiveName() == "Initial";
+      if (!queuedRequests.empty() || isStarting || silentReconnectsAttempts > 1) {
+        return ShowReconnectionPopup();
+      }
+      Reconnect();
+    }
+  } else if (handleDisconnectedPlayer) {
+    currentErrorTime = hasGivenUp ? currentErrorTime + App::Current().realFrameTime : 0;
+    if (currentErrorTime >= errorTimeBeforeReconnect) Reconnect();
+  }
+
+  if (!countResponseTime) return;
+  responseTime += App::Current().realFrameTime;
+  if (responseTime > currentWaitForConnectionTime) ShowWifiIndicator();
+}
+
+void NetworkManager::ShowWifiIndicator() {
+  if (isIndicatorShown || isWaitingForRestart) return;
+  countResponseTime = false;
+  isIndicatorShown = wasReconnecting = true;
+  if (IConnectionDisplay* display = Get<IConnectionDisplay>()) {
+    display->HideThrobberWindow();
+    display->ShowIndicator();
+  }
+}
+
+void NetworkManager::OnConnectionEstablished() {
+  IConnectionDisplay* display = Get<IConnectionDisplay>();
+  if (display && isIndicatorShown) display->HideIndicator();
+  isIndicatorShown = false;
+  SendReconnectDataPileEvent(ErrorType::Restored);
+  if (display) display->HideThrobberWindow();
+}
+
+// ---- A new line, and the player plays on
+
+void NetworkManager::Reconnect() {
+  Log("The line to the server is lost (" + client->GetLastFailure() + "), the game logs in again");
+  isLogged = handleDisconnectedPlayer = false;
+  isReconnecting = wasRestartingInBackground = true;
+  currentErrorTime = 0;
+  silentReconnectsAttempts = 0;
+  ReconnectCO();
+}
+
+Routine NetworkManager::ReconnectCO() {
+  while (!IsNetworkReachable()) {
+    if (silentReconnectsAttempts > 1 && !queuedRequests.empty()) {
+      isReconnecting = false;
+      ShowReconnectionPopup();  // nothing else would ever come to the player's help
+      co_return;
+    }
+    ++silentReconnectsAttempts;
+    co_await Seconds(waitForNetwork);
+  }
+  while (!isLogged) {
+    Connect();
+    Login();
+    co_await Seconds(waitForLogin);
+  }
+}
+
+void NetworkManager::OnReconnect() {
+  // Under new numbers, in their old order. So the server recognises those that it has answered.
+  for (auto& [number, request] : std::exchange(queuedRequests, {})) {
+    if (request.isAskedAgain) SendRequestDirectly(std::move(request));
+  }
+  for (Request& request : std::exchange(requestsAfterLogin, {})) {
+    SendRequestDirectly(std::move(request));
+  }
+  isReconnecting = false;
+  currentErrorTime = 0;
+  silentReconnectsAttempts = 0;
+  SendReconnectDataPileEvent(ErrorType::RestartedInBackground);
+  OnConnectionEstablished();
+}
+
+// ---- A new game
+
+void NetworkManager::ShowReconnectionPopup() {
+  if (std::exchange(isWaitingForRestart, true)) return;
+  Log("The line to the server is lost: " + client->GetLastFailure());
+  if (IConnectionDisplay* display = Get<IConnectionDisplay>()) {
+    display->HideThrobberWindow();
+    display->ShowReconnectionPopup();
+  }
+}
+
+void NetworkManager::ReconnectByRestarting() {
+  Remember(true);
+  client->Dispose();
+  App::Current().Restart();
+}
+
+void NetworkManager::SendReconnectDataPileEvent(ErrorType errorType) {
+  const bool wasRestarted = App::Current().preferences().GetInt(wasTryingToReconnect) == 1;
+  const bool hasHappened = errorType == ErrorType::Restarted  ? wasRestarted
+                           : errorType == ErrorType::Restored ? wasReconnecting
+                                                              : wasRestartingInBackground;
+  if (!hasHappened) return;
+
+  if (wasRestarted) Remember(false);
+  wasReconnecting = wasRestartingInBackground = false;
+  messages::ReconnectNotification report;
+  report.set_errortype(NameOf(errorType));
+  if (const StatsManager* stats = Get<StatsManager>()) report.set_state(NameOf(stats->currentMode));
+  SendNotification(report);
+}
+
+// ---- Pause and quit
+
+bool NetworkManager::PingServer(Reply<messages::Ping> onPing, bool countsTime) {
+  return SendRequest(messages::Ping(), onPing ? Typed(std::move(onPing)) : Listener(), countsTime);
+}
+
+void NetworkManager::OnPause(bool paused) {
+  if (paused || isIndicatorShown || !isLogged) return;
+  if (!ModelManager::GetModule<SettingModule>()->UseThrobberBeforeRestart()) return;
+  IConnectionDisplay* display = Get<IConnectionDisplay>();
+  if (!display) return;
+  display->ShowThrobberWindow();
+  const auto hide = [](const messages::Ping&) { Get<IConnectionDisplay>()->HideThrobberWindow(); };
+  PingServer(Do(hide), false);
+}
+
+void NetworkManager::OnQuit() {
+  if (!client) return;
+  if (isLogged) SendRequest(messages::Disconnect());
+  client->Dispose();  // what was sent still leaves
+}

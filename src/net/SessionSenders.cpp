@@ -1,0 +1,176 @@
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <sstream>
+#include <thread>
+
+#include "engine/App.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+#include "engine/Random.h"
+#include "engine/Screen.h"
+#include "framework/PlayerId.h"
+#include "framework/RuntimePlayerSettings.h"
+#include "net/NetworkManager.h"
+#include "protocol/Messages.h"
+
+namespace {
+
+// This device's own name, as it has none that a program may read everywhere.
+std::string DeviceId() {
+  constexpr const char* key = "device id";
+  Preferences& preferences = App::Current().preferences();
+  std::string id = preferences.GetString(key);
+  if (!id.empty()) return id;
+  for (int i = 0; i < 32; ++i) id += "0123456789abcdef"[App::State<Random>().Below(16)];
+  preferences.SetString(key, id);
+  return id;
+}
+
+void Describe(messages::LoginRequest::Device& device, const utsname& system) {
+  constexpr int64_t megabyte = 1 << 20;
+  const Vec2 screen = App::State<Screen>().size;
+  device.set_devicemodel(system.machine);
+  device.set_processorcount(static_cast<int>(std::thread::hardware_concurrency()));
+  device.set_systemmemorysize(static_cast<int>(
+      static_cast<int64_t>(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) / megabyte));
+  device.set_screenwidth(static_cast<int>(screen.x));
+  device.set_screenheight(static_cast<int>(screen.y));
+  device.set_deviceuniqueidentifier(DeviceId());
+}
+
+std::vector<int> VersionParts(const std::string& version) {
+  std::vector<int> parts;
+  std::istringstream text(version);
+  for (std::string part; std::getline(text, part, '.');) parts.push_back(std::stoi(part));
+  return parts;
+}
+
+}  // namespace
+
+void NetworkManager::Login() {
+  const Preferences& stored = App::Current().preferences();
+  utsname system{};
+  uname(&system);
+
+  messages::LoginRequest request;
+  request.set_id(stored.GetString("player auth id"));
+  request.set_name(stored.GetString("player name"));
+  request.set_appversionid(RuntimePlayerSettings::AppVersion());
+  request.set_os("android");
+  request.set_ostype(std::string(system.sysname) + " " + system.release);
+  Describe(*request.mutable_device(), system);
+
+  isLogged = false;
+  std::erase_if(queuedRequests, [](const auto& asked) { return !asked.second.isAskedAgain; });
+  SendRequestDirectly({.message = std::make_shared<messages::LoginRequest>(request),
+      .then = Typed<messages::LoginResponse>(Do(&NetworkManager::OnLogin)),
+      .isAskedAgain = false});
+}
+
+bool NetworkManager::CheckIfUpdateIsNeeded(Reply<messages::CheckVersionResponse> then) {
+  isInit = true;
+  return Ask(messages::CheckVersionRequest(), std::move(then));
+}
+
+bool NetworkManager::InitPlayerData(Reply<messages::InitResponse> then) {
+  return Ask(messages::InitRequest(), std::move(then));
+}
+
+bool NetworkManager::GetModel(Reply<messages::ModelResponse> then) {
+  return Ask(messages::ModelRequest(), std::move(then));
+}
+
+bool NetworkManager::GetTranslations(
+    const std::string& language, Reply<messages::TranslationResponse> then) {
+  messages::TranslationRequest request;
+  request.set_language(language);
+  return Ask(request, std::move(then));
+}
+
+int NetworkManager::CompareVersions(const std::string& a, const std::string& b) {
+  try {
+    const std::vector<int> first = VersionParts(a), second = VersionParts(b);
+    for (size_t i = 0; i < std::min(first.size(), second.size()); ++i) {
+      if (first[i] != second[i]) return first[i] > second[i] ? 1 : -1;
+    }
+  } catch (const std::logic_error&) {
+    LogWarning("\"" + a + "\" and \"" + b + "\" can't be compared as versions");
+  }
+  return 0;
+}
+
+bool NetworkManager::SendPlayerNameNotification() {
+  messages::SetNameNotification notification;
+  notification.set_name(PlayerId::GetName());
+  return SendNotification(notification);
+}
+
+bool NetworkManager::StartNewGamePlus() { return SendNotification(messages::StartNewGamePlus()); }
+
+// ---- Accounts
+
+bool NetworkManager::FacebookLogin(const std::string& id, Reply<messages::FacebookResponse> then) {
+  messages::ConnectWithFacebookRequest request;
+  request.set_facebookuserid(id);
+  return Ask(request, std::move(then));
+}
+
+bool NetworkManager::FacebookLogout(const std::string& id, Reply<messages::FacebookResponse> then) {
+  messages::DisconnectFromFacebookRequest request;
+  request.set_facebookuserid(id);
+  return Ask(request, std::move(then));
+}
+
+bool NetworkManager::FacebookClaimRewardRequest(Reply<messages::PlayerMessage> then) {
+  Log("[NETWORK_SENDING] send request");
+  return Ask(messages::FbGetRewardRequest(), std::move(then));
+}
+
+bool NetworkManager::FacebookFriendsInvitations(const std::vector<std::string>& ids) {
+  messages::FbRewardFriendsNotification notification;
+  notification.mutable_id()->Assign(ids.begin(), ids.end());
+  return SendNotification(notification);
+}
+
+bool NetworkManager::SendGetConnectionUsingGPGSNotification(
+    const std::string& id, const std::string& authCode) {
+  messages::GetConnectionUsingGpgsNotification notification;
+  notification.set_id(id);
+  notification.set_auth_code(authCode);
+  return SendNotification(notification);
+}
+
+bool NetworkManager::ConnectUsingGPGS(const std::string& authId, const std::string& id,
+    const std::string& signature, Reply<messages::ConnectUsingGpgsResponse> then) {
+  messages::ConnectUsingGpgsRequest request;
+  request.set_authid(authId);
+  request.set_id(id);
+  request.set_signature(signature);
+  return Ask(request, std::move(then));
+}
+
+bool NetworkManager::SendGetConnectionUsingGameCenterNotification(
+    const messages::GetConnectionUsingGameCenterNotification& player) {
+  return SendNotification(player);
+}
+
+bool NetworkManager::ConnectUsingGameCenter(const std::string& authId, const std::string& id,
+    const std::string& signature, Reply<messages::ConnectUsingGameCenterResponse> then) {
+  messages::ConnectUsingGameCenterRequest request;
+  request.set_authid(authId);
+  request.set_id(id);
+  request.set_signature(signature);
+  return Ask(request, std::move(then));
+}
+
+bool NetworkManager::SendSaveStateNotification(const messages::SaveStateNotification& state) {
+  return SendNotification(state);
+}
+
+bool NetworkManager::LoadStateRequest(
+    const std::string& id, Reply<messages::LoadStateResponse> then) {
+  messages::LoadStateRequest request;
+  request.set_id(id);
+  return Ask(request, std::move(then));
+}

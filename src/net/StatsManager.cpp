@@ -1,0 +1,3 @@
+#include "net/StatsManager.h"
+
+DESCRIBE(StatsManager)

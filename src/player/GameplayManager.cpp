@@ -1,0 +1,185 @@
+#include "player/GameplayManager.h"
+
+#include <ctime>
+
+#include "engine/App.h"
+#include "engine/Preferences.h"
+#include "engine/WebPage.h"
+#include "framework/RuntimePlayerSettings.h"
+#include "game/MinigameManager.h"
+#include "model/ModelManager.h"
+#include "model/RateUsModule.h"
+#include "model/SettingModule.h"
+#include "model/TranslationsManager.h"
+#include "net/ConnectionInfoManager.h"
+#include "net/NetworkManager.h"
+#include "player/PlayerDataManager.h"
+#include "player/UpdateStateParameter.h"
+#include "protocol/Messages.h"
+#include "screens/GenericPopupState.h"
+#include "screens/StateMachineManager.h"
+
+DESCRIBE(GameplayManager, dumpLogsToFile, HandleGameStart)
+
+namespace {
+
+constexpr float secondsBetweenLogFiles = 300;
+
+Preferences& Stored() { return App::Current().preferences(); }
+
+std::string LocalTime(std::time_t time, const char* form) {
+  char text[32];
+  std::strftime(text, sizeof text, form, std::localtime(&time));
+  return text;
+}
+
+}  // namespace
+
+void GameplayManager::Init() {
+  const GameInitType build = Get<ConnectionInfoManager>()->gameInitType;
+  if (build == GameInitType::ProductionA || build == GameInitType::ProductionB) {
+    dumpLogsToFile = false;
+  }
+  if (dumpLogsToFile) {
+    logSubscription = App::Current().logger->ListenOnMainThread(
+        [this](const LogEntry& entry) { logs.push_back(entry); });
+  }
+  NetworkManager::Hear<messages::LoginResponse>(Do(&GameplayManager::OnLogin));
+  NetworkManager::Hear<messages::GameUpdateNotification>(
+      Do(&GameplayManager::OnUpdateRewardsRecieved));
+}
+
+// ---- The start
+
+void GameplayManager::OnLogin(const messages::LoginResponse& answer) {
+  const messages::PlayerMessage& record = answer.player();
+  PlayerDataManager& data = *Get<PlayerDataManager>();
+  data.OnPlayerMessage(record);
+  NetworkManager& network = *Get<NetworkManager>();
+  if (network.isInit) return;  // only the line is new
+
+  Get<ModelManager>()->StopRoutinesAndDownload();
+  Get<TranslationsManager>()->StopRoutinesAndDownload();
+  network.CheckIfUpdateIsNeeded(Do(&GameplayManager::OnUpdateCheck));
+
+  // Without the first of them the player would be somebody else from the next start on.
+  Stored().SetString("player auth id", record.authid());
+  Stored().SetInt("player id", static_cast<int>(record.id()));
+  Stored().SetString("player name", record.name());
+  Stored().Save();
+  network.SendReconnectDataPileEvent(ErrorType::Restarted);
+}
+
+void GameplayManager::OnUpdateCheck(const messages::CheckVersionResponse& answer) {
+  const bool isNewer = NetworkManager::CompareVersions(
+                           answer.currentgameversion(), RuntimePlayerSettings::AppVersion()) == 1;
+  if (isNewer && answer.forceupdate()) return ShowUpdatePopup();
+
+  Get<PlayerDataManager>()->InitPlayerData();
+  if (isNewer) OnUpdateAvaliable();
+}
+
+void GameplayManager::HandleGameStart() { Get<StateMachineManager>()->PushState("MainHubState"); }
+
+// ---- A newer game
+
+void GameplayManager::ShowUpdatePopup() {
+  const auto openStore = [] {
+    OpenWebPage(ModelManager::GetModule<SettingModule>()->GetLinkToStore());
+  };
+  Get<StateMachineManager>()->SetState<GenericPopupState>(
+      GenericPopupStateParameter::Builder("force.update.title", "force.update.description")
+          .SetAcceptButton("ok", Do(openStore))
+          .SetCharacter(CharacterPosition::Left, 0)
+          .DontPlayHideAnimation()
+          .Build());
+}
+
+void GameplayManager::OnUpdateAvaliable() {
+  Get<StateMachineManager>()->EnqueueState("MainHubState", Do(&GameplayManager::OpenUpdateState));
+}
+
+void GameplayManager::OpenUpdateState() {
+  Get<StateMachineManager>()->PushState("UpdateState", std::make_shared<UpdateStateParameter>());
+}
+
+void GameplayManager::OnUpdateRewardsRecieved(const messages::GameUpdateNotification& update) {
+  auto parameter = std::make_shared<UpdateStateParameter>();
+  parameter->rewards = update.rewards();
+  parameter->amounts = update.amounts();
+  Get<StateMachineManager>()->EnqueueState("MainHubState",
+      Do([parameter] { Get<StateMachineManager>()->PushState("UpdateState", parameter); }));
+}
+
+// ---- Ratings
+
+namespace {
+
+constexpr const char* consecutiveWins = "rateusConsecutiveWins";
+constexpr const char* hasRated = "rateUsGoodButtonPressed";
+constexpr const char* timesDeclined = "rateUsBadButtonPressed";
+constexpr const char* timesShown = "rateUsShownNumber";
+constexpr const char* progressWhenShown = "previousProgressOfShowing";
+constexpr const char* progressToShowAt = "shouldShowProgress";
+
+const RateUsModule& RateUsModel() { return *ModelManager::GetModule<RateUsModule>(); }
+int Progress() { return Manager::Get<MinigameManager>()->levelProgress; }
+void AddOne(const char* counter) { Stored().SetInt(counter, Stored().GetInt(counter) + 1); }
+
+}  // namespace
+
+void GameplayManager::OnLevelFinished(bool win) {
+  const bool wasAskedLately =
+      Progress() > RateUsModel().GetMinimumLevelProgress() &&
+      Progress() - Stored().GetInt(progressWhenShown) < RateUsModel().GetRepetitionTreshold();
+  if (!win || wasAskedLately) return Stored().SetInt(consecutiveWins, 0);
+  AddOne(consecutiveWins);
+}
+
+bool GameplayManager::ShouldShowRateUsPopup() {
+  const RateUsModule& model = RateUsModel();
+  if (Stored().GetInt(hasRated) == 1) return false;
+  if (Stored().GetInt(timesShown) >= model.GetMaximumRepetitions()) return false;
+  if (Progress() < model.GetMinimumLevelProgress()) return false;
+
+  const int dueAt = Stored().GetInt(
+      progressToShowAt, model.GetMinimumLevelProgress() + model.GetRepetitionRange());
+  const bool isDue =
+      Progress() >= dueAt || Stored().GetInt(consecutiveWins) >= model.GetConsecutiveWins();
+  if (isDue) OnPopupShown(Progress());
+  return isDue;
+}
+
+void GameplayManager::OnPopupShown(int levelProgress) {
+  Stored().SetInt(consecutiveWins, 0);
+  AddOne(timesShown);
+  Stored().SetInt(progressWhenShown, levelProgress);
+}
+
+void GameplayManager::OnPressedGoodRateButton() { Stored().SetInt(hasRated, 1); }
+
+void GameplayManager::OnNotPressedGoodRateButton() {
+  AddOne(timesDeclined);
+  Stored().SetInt(progressToShowAt,
+      Progress() + RateUsModel().GetRepetitionRange() + RateUsModel().GetRepetitionTreshold());
+}
+
+// ---- Log files
+
+void GameplayManager::Update() {
+  currentLogWaitTime += App::Current().realFrameTime;
+  if (currentLogWaitTime < secondsBetweenLogFiles) return;
+  currentLogWaitTime = 0;
+  DampLogsToFile();
+}
+
+void GameplayManager::DampLogsToFile() {
+  if (!dumpLogsToFile) return;
+  std::string text;
+  for (const LogEntry& entry : logs) {
+    text += LocalTime(std::chrono::system_clock::to_time_t(entry.time), "%x %X") + " [" +
+            NameOf(entry.level) + "] " + entry.message + "\n" + entry.StackTrace() + "\n";
+  }
+  const std::string file = "logs" + LocalTime(std::time(nullptr), "%H_%M_%S") + ".txt";
+  if (App::Current().files.data.WriteWhole(file, text)) logs.clear();
+}

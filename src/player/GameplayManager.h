@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/Log.h"
+#include "framework/Manager.h"
+#include "protocol/MessageTypes.h"
+
+// Leads the player from the login to the first screen, and keeps what the game must remember about
+// him on this device.
+class GameplayManager : public Manager {
+  COMPONENT(GameplayManager, Manager)
+
+ public:
+  void Init() override;
+
+  void HandleGameStart();  // all that the first screen needs is here
+
+  // ---- Whether to ask the player for a rating
+  void OnLevelFinished(bool win);
+  bool ShouldShowRateUsPopup();  // when it says yes, that counts as shown
+  void OnPressedGoodRateButton();
+  void OnNotPressedGoodRateButton();
+
+ private:
+  void Update() override;
+
+  void OnLogin(const messages::LoginResponse& answer);
+  void OnUpdateCheck(const messages::CheckVersionResponse& answer);
+  void ShowUpdatePopup();
+  void OnUpdateAvaliable();
+  void OpenUpdateState();
+  void OnUpdateRewardsRecieved(const messages::GameUpdateNotification& update);
+  void OnPopupShown(int levelProgress);
+  void DampLogsToFile();
+
+  // For developers: all that is logged goes to files in the game's data folder, every five minutes.
+  bool dumpLogsToFile = false;
+  std::vector<LogEntry> logs;  // not written yet
+  Logger::Subscription logSubscription;
+  float currentLogWaitTime = 0;  // seconds
+};

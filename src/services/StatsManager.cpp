@@ -1,3 +1,0 @@
-#include "services/StatsManager.h"
-
-DESCRIBE(StatsManager)
