@@ -22,12 +22,17 @@ void Send(const std::filesystem::path& path, const char* type, httplib::Response
 }  // namespace
 
 ContentHost::ContentHost(const std::filesystem::path& contentFolder,
-    const std::filesystem::path& bundlesFolder, uint16_t wantedPort)
+    const std::filesystem::path& bundlesFolder, uint16_t wantedPort, OnSurveyTaken onSurveyTaken)
     : server(std::make_unique<httplib::Server>()), port(wantedPort) {
   server->Get(R"(/Levels/Levels\d+/([\w-]+)\.txt)",
       [folder = contentFolder / "levels"](const auto& request, auto& reply) {
         Send(folder / (request.matches[1].str() + ".json"), "text/plain", reply);
       });
+  server->Get(R"(/s3/.+)", [page = contentFolder / "host/survey.html"](
+                               const auto&, auto& reply) { Send(page, "text/html", reply); });
+  server->Post(R"(/s3/.+)", [onSurveyTaken](const auto& request, auto&) {
+    if (onSurveyTaken) onSurveyTaken(request.get_param_value("playerid"));
+  });
   server->Get(R"(/.+/([\w -]+))", [bundlesFolder](const auto& request, auto& reply) {
     Send(bundlesFolder / request.matches[1].str(), "application/octet-stream", reply);
   });

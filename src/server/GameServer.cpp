@@ -7,6 +7,7 @@
 
 #include "server/RandomKey.h"
 #include "server/subjects/Balances.h"
+#include "server/subjects/PartnerSurvey.h"
 
 namespace {
 
@@ -60,16 +61,18 @@ uint16_t GameServer::ListenEncrypted(uint16_t port) { return line.ListenEncrypte
 void GameServer::TimeHasPassed() {
   line.TimeHasPassed();
   std::erase_if(players, [](const auto& entry) { return entry.second.session.expired(); });
-  try {
-    for (auto& [id, player] : players) {
+  for (auto& [id, player] : players) {
+    try {
       TakeTurn(player, nullptr, [](Turn& turn) {
         for (const Subject* subject : AllSubjects())
           if (subject->timeHasPassed && turn.player.hasstarted()) subject->timeHasPassed(turn);
         return nullptr;
       });
+    } catch (const Database::NotNow&) {
+      return;  // a second later it is time again
+    } catch (const std::exception& error) {
+      options.log("player " + std::to_string(id) + " ! " + error.what());
     }
-  } catch (const Database::NotNow&) {
-    // A second later it is time again.
   }
 }
 
@@ -78,6 +81,11 @@ bool GameServer::Push(int64_t playerId, const Message& message) {
   const auto session = player == players.end() ? nullptr : player->second.session.lock();
   if (session) Say(*session, 0, message);
   return session != nullptr;
+}
+
+void GameServer::OnSurveyTaken(const std::string& playerId) {
+  const auto player = accounts.Find(Decipher(playerId, content.settings.partnersurvey().key()));
+  if (player) LetHappen(*player, SurveyIsTaken);
 }
 
 void GameServer::LetHappen(int64_t playerId, const std::function<void(Turn& turn)>& act) {

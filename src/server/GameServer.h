@@ -42,6 +42,8 @@ class GameServer {
   // player isn't there.
   bool Push(int64_t playerId, const Message& message);
 
+  void OnSurveyTaken(const std::string& playerId);  // see subjects/PartnerSurvey.h
+
   // Lets something happen to a player, who may be away.
   void LetHappen(int64_t playerId, const std::function<void(Turn& turn)>& act);
 

@@ -52,7 +52,7 @@ struct Subject {
 namespace subjects {
 
 extern const Subject start, balances, levels, story, watering, gifts, dailyDeal, wheel, shop,
-    offers, leagues, missions, surveys, signIn;
+    offers, leagues, missions, surveys, signIn, partnerSurvey;
 
 }  // namespace subjects
 

@@ -105,8 +105,10 @@ void Serve(const Options& options) {
   GameServer server(context, gameOptions);
   const uint16_t port = server.Listen(PortOf(options, "--port"));
   const uint16_t encryptedPort = server.ListenEncrypted(PortOf(options, "--encrypted-port"));
-  const ContentHost host(
-      options.at("--content"), options.at("--bundles"), PortOf(options, "--content-port"));
+  const ContentHost host(options.at("--content"), options.at("--bundles"),
+      PortOf(options, "--content-port"), [&](const std::string& playerId) {
+        asio::post(context, [&server, playerId] { server.OnSurveyTaken(playerId); });
+      });
   WriteClientConfiguration(options.at("--data"), encryptedPort, server.CertificatePin());
   std::printf("Games: port %d, encrypted %d. Content: http://127.0.0.1:%d/\n", port, encryptedPort,
       host.Port());

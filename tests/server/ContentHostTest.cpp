@@ -28,3 +28,18 @@ TEST_CASE("levels, pictures and bundles can be fetched, and nothing else") {
     CHECK(client.Get(path)->status == 404);
   }
 }
+
+TEST_CASE("the partner's survey tells who has taken it") {
+  TemporaryFolder content;
+  std::filesystem::create_directories(content.path / "host");
+  std::ofstream(content.path / "host/survey.html") << "questions";
+  std::string taken;
+  {
+    const ContentHost host(
+        content.path, content.path, 0, [&](const std::string& playerId) { taken = playerId; });
+    httplib::Client client("127.0.0.1", host.Port());
+    CHECK(client.Get("/s3/game?playerid=AB12")->body == "questions");
+    CHECK(client.Post("/s3/game?playerid=AB12")->status == 200);
+  }
+  CHECK(taken == "AB12");
+}

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <limits>
 #include <sstream>
 
 #include "server/Console.h"
@@ -246,6 +247,38 @@ TEST_CASE("whatever is asked gets exactly one answer") {
   CHECK(anna.client->PollNextFrame()->requestNo == 5000);
   CHECK(anna.client->PollNextFrame()->requestNo == 5001);
   CHECK(!anna.client->PollNextFrame());
+}
+
+// Every number is as large or small as it can be: what a changed game could send.
+TEST_CASE("no number that a game sends can break anything") {
+  TestServer server;
+  std::filesystem::copy_file(PROJECT_FOLDER "/content/server.json",
+      server.folder.path / "content/server.json",
+      std::filesystem::copy_options::overwrite_existing);
+  server.Start();
+  TestPlayer anna(server);
+  anna.ReachGarden();
+  const auto* schema = messages::Ping::descriptor()->file();
+  for (const int32_t extreme :
+      {std::numeric_limits<int32_t>::max(), std::numeric_limits<int32_t>::min(), -1, 1}) {
+    for (int code = 2; code <= schema->message_type_count(); ++code) {
+      const auto message = ParseMessage(code, "");
+      const auto* reflection = message->GetReflection();
+      for (int i = 0; i < message->GetDescriptor()->field_count(); ++i) {
+        const auto* field = message->GetDescriptor()->field(i);
+        if (field->is_repeated()) continue;
+        if (field->cpp_type() == field->CPPTYPE_INT32)
+          reflection->SetInt32(message.get(), field, extreme);
+        if (field->cpp_type() == field->CPPTYPE_ENUM)
+          reflection->SetEnumValue(message.get(), field, extreme);
+        if (field->name() == "finishStateName") reflection->SetString(message.get(), field, "WIN");
+      }
+      CAPTURE(TextForLog(*message));
+      if (code == CodeOf<messages::StartNewGamePlus>()) continue;  // would spoil the rest
+      anna.Tell(*message);
+      CHECK(anna.Ask(*message).find("Exception") == std::string::npos);
+    }
+  }
 }
 
 TEST_CASE("who isn't logged in gets nothing") {

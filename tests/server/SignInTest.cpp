@@ -1,7 +1,28 @@
+#include <openssl/evp.h>
+
 #include "server/Console.h"
 #include "server/TestServer.h"
+#include "server/subjects/PartnerSurvey.h"
 
 namespace {
+
+// As the game does it.
+std::string Encipher(const std::string& text, const std::string& key) {
+  EVP_CIPHER_CTX* cipher = EVP_CIPHER_CTX_new();
+  unsigned char bytes[200];
+  int length = 0, rest = 0;
+  EVP_EncryptInit_ex(cipher, EVP_aes_256_ecb(), nullptr,
+      reinterpret_cast<const unsigned char*>(key.data()), nullptr);
+  EVP_EncryptUpdate(cipher, bytes, &length, reinterpret_cast<const unsigned char*>(text.data()),
+      static_cast<int>(text.size()));
+  EVP_EncryptFinal_ex(cipher, bytes + length, &rest);
+  EVP_CIPHER_CTX_free(cipher);
+
+  std::string digits;
+  for (int i = 0; i < length + rest; ++i)
+    for (const int half : {bytes[i] >> 4, bytes[i] & 15}) digits += "0123456789ABCDEF"[half];
+  return digits;
+}
 
 // Somebody whom another service knows as "rose".
 struct Service : TestServer {
@@ -101,4 +122,25 @@ TEST_CASE("a survey is asked until it is answered") {
   anna.Tell("SurveyNotification", R"({"question":"build","picked":"hut"})");
   anna.ReachGarden();
   CHECK(anna.pushes.size() == 2);
+}
+
+TEST_CASE("the partner's test pays once, and only who has taken it") {
+  TestServer server;
+  const std::string key = "0123456789abcdef0123456789abcdef";
+  std::ofstream(server.folder.path / "content/server.json")
+      << R"({"partnerSurvey": {"coins": 500, "key": ")" << key << "\"}}";
+  server.Start();
+  TestPlayer anna(server);
+  anna.ReachGarden();
+  CHECK(anna.pushes == std::vector<std::string>{R"(Traits12Available {"reward":500})"});
+  CHECK(anna.Ask("Traits12Done") == "Traits12Done {}");
+
+  CHECK(Decipher("25CDD055BF3EFF6B0B5A1C2C4C2D4A2E", key) == "");  // somebody guesses
+  server.server->OnSurveyTaken("25CDD055BF3EFF6B0B5A1C2C4C2D4A2E");
+  server.server->OnSurveyTaken("");
+  CHECK(anna.Ask("Traits12Done") == "Traits12Done {}");
+
+  server.server->OnSurveyTaken(Encipher(anna.credential, key));
+  CHECK(anna.Ask("Traits12Done") == R"(Traits12Done {"success":true,"currency":500})");
+  CHECK(anna.Ask("Traits12Done") == R"(Traits12Done {"currency":500})");
 }

@@ -96,6 +96,15 @@ class TestPlayer {
     return Ask(*ReadMessage(name, json));
   }
 
+  std::string Ask(const Message& message) {
+    answers.clear();
+    Send(message);
+    Receive();
+    REQUIRE(answers.size() == 1);
+    CHECK(answers[0].requestNo == requests);
+    return TextForLog(*ParseMessage(answers[0].code, answers[0].payload));
+  }
+
   void Tell(const std::string& name, const std::string& json = "{}") {
     Tell(*ReadMessage(name, json));
   }
@@ -137,15 +146,6 @@ class TestPlayer {
   template <class Reply>
   static Reply Read(const Frame& frame) {
     return dynamic_cast<const Reply&>(*ParseMessage(frame.code, frame.payload));
-  }
-
-  std::string Ask(const Message& message) {
-    answers.clear();
-    Send(message);
-    Receive();
-    REQUIRE(answers.size() == 1);
-    CHECK(answers[0].requestNo == requests);
-    return TextForLog(*ParseMessage(answers[0].code, answers[0].payload));
   }
 
   void Receive() {

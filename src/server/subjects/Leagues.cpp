@@ -14,12 +14,12 @@ namespace {
 
 using Competition = records::LeagueSettings::Competition;
 
-const records::LeagueSettings& SettingsOf(const Turn& turn) {
+const records::LeagueSettings& LeagueSettings(const Turn& turn) {
   return turn.content.settings.leagues();
 }
 
 const Competition* FindCompetition(const Turn& turn, const std::string& id) {
-  const auto& all = SettingsOf(turn).competitions();
+  const auto& all = LeagueSettings(turn).competitions();
   const auto found = std::ranges::find(all, id, &Competition::id);
   return found == all.end() ? nullptr : &*found;
 }
@@ -34,10 +34,10 @@ struct Date {
 Date Today(const Turn& turn, bool forMasters) {
   std::vector<const Competition*> inTurn;
   int64_t round = 0;
-  for (const Competition& each : SettingsOf(turn).competitions()) {
+  for (const Competition& each : LeagueSettings(turn).competitions()) {
     if (each.levels().empty() == forMasters) continue;
     inTurn.push_back(&each);
-    round += each.seconds() + SettingsOf(turn).pauseseconds();
+    round += each.seconds() + LeagueSettings(turn).pauseseconds();
   }
   if (inTurn.empty() || round <= 0) return {};
 
@@ -45,7 +45,7 @@ Date Today(const Turn& turn, bool forMasters) {
   for (const Competition* each : inTurn) {
     const double end = start + each->seconds();
     if (turn.now < end) return turn.now < start ? Date{} : Date{each, end};
-    start = end + SettingsOf(turn).pauseseconds();
+    start = end + LeagueSettings(turn).pauseseconds();
   }
   return {};
 }
@@ -72,7 +72,7 @@ void Join(Turn& turn, const Date& date) {
     name = "league " + date.competition->id() + " " +
            std::to_string(static_cast<int64_t>(date.endsAt)) + " " + std::to_string(number);
     auto& group = turn.Shared<records::League>(name);
-    if (group.rivals().empty()) group = NewLeague(SettingsOf(turn), *date.competition, date.endsAt);
+    if (group.rivals().empty()) group = NewLeague(LeagueSettings(turn), *date.competition, date.endsAt);
     if (group.members_size() >= mostMembers) continue;
 
     Me(turn, group);
@@ -100,7 +100,7 @@ std::string DescribeRewards(const Competition& competition) {
   return content.dump();
 }
 
-void Announce(Turn& turn) {
+void AnnounceLeague(Turn& turn) {
   records::CurrentLeague& league = *turn.player.mutable_league();
   const Competition* competition = FindCompetition(turn, league.id());
   if (!competition) return;
@@ -153,7 +153,7 @@ bool IsOver(Turn& turn) { return turn.now >= GroupOf(turn).endsat(); }
 void JoinWhatRuns(Turn& turn) {
   const Date today = Today(turn, false);
   const bool isNew = today.competition && turn.player.league().lastend() < today.endsAt;
-  if (!isNew || turn.player.progress().levelprogress() < SettingsOf(turn).fromlevel()) return;
+  if (!isNew || turn.player.progress().levelprogress() < LeagueSettings(turn).fromlevel()) return;
 
   Join(turn, today);
   turn.player.mutable_league()->set_lastend(today.endsAt);
@@ -162,7 +162,7 @@ void JoinWhatRuns(Turn& turn) {
 void TellWhatRuns(Turn& turn) {
   if (!turn.player.league().id().empty() && IsOver(turn)) Finish(turn);
   if (turn.player.league().id().empty()) JoinWhatRuns(turn);
-  if (!turn.player.league().id().empty()) Announce(turn);
+  if (!turn.player.league().id().empty()) AnnounceLeague(turn);
 }
 
 // The game asks for the end by itself when its clock says so, and only where it can show it. Here
@@ -175,7 +175,7 @@ void PassTime(Turn& turn) {
   if (isInLeague) return;
 
   JoinWhatRuns(turn);
-  if (!turn.player.league().id().empty()) Announce(turn);
+  if (!turn.player.league().id().empty()) AnnounceLeague(turn);
 }
 
 void FinishWhenAsked(Turn& turn, const messages::LeagueFinishedRequest&) {
@@ -190,7 +190,7 @@ void JoinMasters(Turn& turn, const messages::GiveMeMasterLeagueRequest&) {
 
   Join(turn, today);
   league.set_lastmastersend(today.endsAt);
-  Announce(turn);
+  AnnounceLeague(turn);
 }
 
 messages::GetRankResponse SendRanks(Turn& turn, const messages::GetRankRequest&) {

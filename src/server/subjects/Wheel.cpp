@@ -16,12 +16,12 @@ namespace {
 
 using Parts = google::protobuf::RepeatedPtrField<records::WheelSettings::Part>;
 
-const records::WheelSettings& SettingsOf(const Turn& turn) { return turn.content.settings.wheel(); }
+const records::WheelSettings& WheelSettings(const Turn& turn) { return turn.content.settings.wheel(); }
 
 // The wheels stand before the levels `every`, twice `every` and so on, counted from 0.
 int NextWheelAfter(const Turn& turn, int level) {
   constexpr int never = 1'000'000;
-  const int every = SettingsOf(turn).everylevels() > 0 ? SettingsOf(turn).everylevels() : never;
+  const int every = WheelSettings(turn).everylevels() > 0 ? WheelSettings(turn).everylevels() : never;
   return (level / every + 1) * every;
 }
 
@@ -49,15 +49,15 @@ messages::WheelModelResponse SendWheel(Turn& turn, const messages::WheelModelReq
   }
   wheel.set_isfree(isFree);
 
-  reply.set_wheel(Describe(isFree ? SettingsOf(turn).free() : SettingsOf(turn).paid()));
-  reply.set_itemid(SettingsOf(turn).itemid());  // also of the paid wheel that follows a free one
+  reply.set_wheel(Describe(isFree ? WheelSettings(turn).free() : WheelSettings(turn).paid()));
+  reply.set_itemid(WheelSettings(turn).itemid());  // also of the paid wheel that follows a free one
   return reply;
 }
 
 int SpinFree(Turn& turn) {
   records::Wheel& wheel = *turn.player.mutable_wheel();
   if (LevelsToFreeWheel(turn) == 0) {
-    const Parts& parts = SettingsOf(turn).free();
+    const Parts& parts = WheelSettings(turn).free();
     wheel.set_lastpart(PickOne(parts));
     wheel.set_spunat(turn.player.progress().levelprogress());
     Book(turn, parts[wheel.lastpart()].rewards());
@@ -67,15 +67,15 @@ int SpinFree(Turn& turn) {
 
 int SpinPaid(Turn& turn) {
   records::Wheel& wheel = *turn.player.mutable_wheel();
-  if (!wheel.has_unpaidpart()) wheel.set_unpaidpart(PickOne(SettingsOf(turn).paid()));
+  if (!wheel.has_unpaidpart()) wheel.set_unpaidpart(PickOne(WheelSettings(turn).paid()));
   return wheel.unpaidpart();
 }
 
 messages::WheelRewardResponse Spin(Turn& turn, const messages::WheelRewardRequest& request) {
   const bool isFree = request.super() == 0;
   messages::WheelRewardResponse reply;
-  reply.set_modelid(SettingsOf(turn).modelid());
-  if ((isFree ? SettingsOf(turn).free() : SettingsOf(turn).paid()).empty()) return reply;
+  reply.set_modelid(WheelSettings(turn).modelid());
+  if ((isFree ? WheelSettings(turn).free() : WheelSettings(turn).paid()).empty()) return reply;
 
   reply.set_reward(isFree ? SpinFree(turn) : SpinPaid(turn));
   return reply;
@@ -107,7 +107,7 @@ Rewards TakePaidSpin(Turn& turn, int number) {
   records::Wheel& wheel = *turn.player.mutable_wheel();
   wheel.clear_unpaidpart();
 
-  Rewards won = SettingsOf(turn).paid(part).rewards();
+  Rewards won = WheelSettings(turn).paid(part).rewards();
   const bool hasJackpot = part == 0 && !wheel.isalltime();
   constexpr int mostSpins = 100;
   for (int spin = wheel.jackpothasgrown() ? 0 : 1; hasJackpot && spin < std::min(number, mostSpins);
