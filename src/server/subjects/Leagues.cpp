@@ -72,7 +72,8 @@ void Join(Turn& turn, const Date& date) {
     name = "league " + date.competition->id() + " " +
            std::to_string(static_cast<int64_t>(date.endsAt)) + " " + std::to_string(number);
     auto& group = turn.Shared<records::League>(name);
-    if (group.rivals().empty()) group = NewLeague(LeagueSettings(turn), *date.competition, date.endsAt);
+    if (group.endsat() == 0)
+      group = NewLeague(LeagueSettings(turn), *date.competition, date.endsAt);
     if (group.members_size() >= mostMembers) continue;
 
     Me(turn, group);

@@ -117,6 +117,11 @@ messages::MiniGameProgressResponse SetProgress(
   return reply;
 }
 
+// A game that starts has left the level that it was in.
+void LeaveLevel(Turn& turn, messages::InitResponse&) {
+  turn.player.mutable_level()->set_isentered(false);
+}
+
 }  // namespace
 
 bool PayForLevel(Turn& turn, const std::string& name, int finishedBefore) {
@@ -138,4 +143,5 @@ void BookReward(Turn& turn, int finishedBefore) {
 
 const Subject subjects::levels = {
     .answers = {To(EnterLevel), To(FinishLevel), To(BuyBooster), To(ChangeDifficulty),
-        To(KeepDifficultyEvents), To(KeepResult), To(SetProgress)}};
+        To(KeepDifficultyEvents), To(KeepResult), To(SetProgress)},
+    .tellAtStart = LeaveLevel};

@@ -20,8 +20,9 @@ const records::PartnerSurveySettings& PartnerSettings(const Turn& turn) {
 }
 
 void OfferSurvey(Turn& turn) {
-  const bool isOffered = !PartnerSettings(turn).key().empty() && !turn.player.partnersurvey().ispaid() &&
-                         turn.player.progress().levelprogress() >= PartnerSettings(turn).fromlevel();
+  const bool isOffered =
+      !PartnerSettings(turn).key().empty() && !turn.player.partnersurvey().ispaid() &&
+      turn.player.progress().levelprogress() >= PartnerSettings(turn).fromlevel();
   if (!isOffered) return;
 
   messages::Traits12Available offer;

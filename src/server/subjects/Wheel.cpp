@@ -16,12 +16,15 @@ namespace {
 
 using Parts = google::protobuf::RepeatedPtrField<records::WheelSettings::Part>;
 
-const records::WheelSettings& WheelSettings(const Turn& turn) { return turn.content.settings.wheel(); }
+const records::WheelSettings& WheelSettings(const Turn& turn) {
+  return turn.content.settings.wheel();
+}
 
 // The wheels stand before the levels `every`, twice `every` and so on, counted from 0.
 int NextWheelAfter(const Turn& turn, int level) {
   constexpr int never = 1'000'000;
-  const int every = WheelSettings(turn).everylevels() > 0 ? WheelSettings(turn).everylevels() : never;
+  const int every =
+      WheelSettings(turn).everylevels() > 0 ? WheelSettings(turn).everylevels() : never;
   return (level / every + 1) * every;
 }
 
