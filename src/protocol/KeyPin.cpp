@@ -3,16 +3,12 @@
 #include <openssl/evp.h>
 #include <openssl/x509.h>
 
+#include "protocol/HexDigits.h"
+
 std::string KeyPin(const x509_st& certificate) {
   const ASN1_BIT_STRING* key = X509_get0_pubkey_bitstr(&certificate);
   unsigned char digest[32];
   EVP_Digest(
       ASN1_STRING_get0_data(key), ASN1_STRING_length(key), digest, nullptr, EVP_sha256(), nullptr);
-
-  std::string digits;
-  for (const unsigned char byte : digest) {
-    digits += "0123456789abcdef"[byte >> 4];
-    digits += "0123456789abcdef"[byte & 15];
-  }
-  return digits;
+  return HexDigits(digest);
 }

@@ -7,6 +7,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "protocol/HexDigits.h"
+
 namespace {
 
 using Json = nlohmann::json;
@@ -53,13 +55,7 @@ std::string TestStoreKey::Sign(const std::string& text) const {
   if (EVP_DigestSignInit(digest.get(), nullptr, nullptr, nullptr, key.get()) != 1 ||
       EVP_DigestSign(digest.get(), signature, &length, bytes, text.size()) != 1)
     throw std::runtime_error("The test store's key can't sign");
-
-  std::string digits;
-  for (size_t i = 0; i < length; ++i) {
-    digits += "0123456789abcdef"[signature[i] >> 4];
-    digits += "0123456789abcdef"[signature[i] & 15];
-  }
-  return digits;
+  return HexDigits({signature, length});
 }
 
 std::string TestStoreKey::Receipt(const StorePurchase& purchase) const {

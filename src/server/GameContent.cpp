@@ -9,6 +9,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "protocol/FrameCodec.h"
 #include "rules/Languages.h"
 #include "rules/ModelDocuments.h"
 #include "server/subjects/Balances.h"
@@ -86,6 +87,10 @@ void GameContent::Reload() {
     const auto* field = newDocuments.GetDescriptor()->FindFieldByName(rules::modelDocumentNames[i]);
     newDocuments.GetReflection()->SetString(&newDocuments, field, WithoutComments(documents[i]));
   }
+
+  constexpr size_t longestMessage = FrameCodec::MAX_LENGTH - FrameCodec::FIXED_LENGTH;
+  if (newDocuments.ByteSizeLong() > longestMessage)
+    throw std::runtime_error((folder / "model").string() + " is longer than a message can be");
 
   const std::filesystem::path settingsFile = folder / "server.json";
   records::Settings newSettings;

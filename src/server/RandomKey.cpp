@@ -6,17 +6,13 @@
 #include <stdexcept>
 #include <vector>
 
+#include "protocol/HexDigits.h"
+
 std::string RandomKey(int bits) {
   std::vector<unsigned char> bytes(bits / 8);
   if (RAND_bytes(bytes.data(), static_cast<int>(bytes.size())) != 1)
     throw std::runtime_error("This machine has no random numbers for a key");
-
-  std::string digits;
-  for (const unsigned char byte : bytes) {
-    digits += "0123456789abcdef"[byte >> 4];
-    digits += "0123456789abcdef"[byte & 15];
-  }
-  return digits;
+  return HexDigits(bytes);
 }
 
 std::string Digest(const std::string& text) {

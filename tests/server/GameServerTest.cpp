@@ -463,6 +463,11 @@ TEST_CASE("what designers change shows at the next start of a game, unless it is
   std::ofstream(server.folder.path / "content/model/talon.json") << R"({"card.3": )";
   CHECK(anna.Ask("ModelRequest").find(R"("talon":"{\"card.3\":5}")") != std::string::npos);
   CHECK(server.log.find("\"talon\" can't be read") != std::string::npos);
+
+  std::ofstream(server.folder.path / "content/model/talon.json")
+      << R"({"card.3": ")" << std::string(1'048'576, 'x') << "\"}";
+  CHECK(anna.Ask("ModelRequest").find(R"("talon":"{\"card.3\":5}")") != std::string::npos);
+  CHECK(server.log.find("longer than a message") != std::string::npos);
 }
 
 TEST_CASE("the game's own content can be served, and the game can use it") {
