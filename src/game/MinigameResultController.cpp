@@ -115,7 +115,7 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
   levelWonEvent->Raise();
 
   const Ref<Purse> purse = minigameManager->purse();
-  const int purseCoins = purse ? purse->collectedItems : 0;
+  const int purseCoins = purse ? purse->GetColectedCoins() : 0;
   const int cardCoins = cardScoreSum + std::accumulate(cardScores.begin(), cardScores.end(), 0);
   int coins = cardCoins + purseCoins;
   if (hasDoubleCurrency) coins += coins + streakScore;  // the streaks were paid once already

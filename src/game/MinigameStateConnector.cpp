@@ -7,6 +7,7 @@
 #include "engine/Text.h"
 #include "engine/Timer.h"
 #include "engine/Tween.h"
+#include "framework/PositionVariables.h"
 #include "game/CardPromptButton.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
@@ -14,10 +15,10 @@
 #include "game/UndoButton.h"
 #include "library/AmountText.h"
 #include "mechanics/Booster.h"
+#include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakUI.h"
 #include "model/TranslationsManager.h"
 #include "player/Purse.h"
-#include "framework/PositionVariables.h"
 
 DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText, levelText,
     coinsText, losePanel, gradingBarObject, starProgressBar, undoButton, boosters,
@@ -38,7 +39,11 @@ void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
   for (const Ref<Booster>& booster : boosters) booster->Init();
   quitButtonText->SetText(Translate("game.over.return.button"));
   if (levelText) levelText->SetText(std::to_string(parameter.levelNum));
-  if (purse) purse->Init();
+  if (purse) {
+    purse->Owner().SetActive(
+        Manager::Get<SpecialMechanicsManager>()->HasMechanic(GameMechanic::ScCard));
+    purse->Init();
+  }
   starProgressBar->ResetStarProgress();
   PublishPositions();
 }

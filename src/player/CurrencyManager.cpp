@@ -1,13 +1,17 @@
 #include "player/CurrencyManager.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/Log.h"
+#include "mechanics/Reward.h"
+#include "model/BoosterModule.h"
+#include "model/ModelManager.h"
 #include "player/PlayerDataManager.h"
 #include "player/StarsPanel.h"
 #include "screens/StateMachineManager.h"
 
-DESCRIBE(CurrencyManager)
+DESCRIBE(CurrencyManager, dailyDealRewards, windReward)
 
 static std::vector<Ref<ICurrencyDisplayer>> OpenDisplayers() {
   return Manager::Get<StateMachineManager>()->GetStateInstances<ICurrencyDisplayer>(true);
@@ -35,6 +39,54 @@ void CurrencyManager::AnimateCounter(int change, bool showValue) {
   }
 }
 
+// ---- Stars
+
+bool CurrencyManager::TryToBuyStars(int price) {
+  if (!GaveEnoughStars(price)) return false;
+  starsAmount -= price;
+  ShowStars();
+  return true;
+}
+
 void CurrencyManager::ShowStars() {
   if (starsPanel) starsPanel->UpdatePanel(starsAmount);
+}
+
+// ---- What the player can be given
+
+static bool IsWindAPowerUp() { return ModelManager::GetModule<BoosterModule>()->IsWindAPowerUp(); }
+
+const std::map<std::string, Ref<Reward>>& CurrencyManager::rewardtoId() {
+  if (!_rewardtoId.empty()) return _rewardtoId;
+  const bool hasWind = IsWindAPowerUp();
+  for (const Ref<Reward>& reward : dailyDealRewards) {
+    if (hasWind && reward->id == "SCISSORS") _rewardtoId.try_emplace(windReward->id, windReward);
+    if (!hasWind || reward->id != "SHOVEL") _rewardtoId.try_emplace(reward->id, reward);
+  }
+  return _rewardtoId;
+}
+
+Ref<Reward> CurrencyManager::GetDailyDealReward(const std::string& id) {
+  if (id.empty()) return nullptr;
+  const auto found = rewardtoId().find(id);
+  if (found != rewardtoId().end()) return found->second;
+  LogError("[CURRENCY] There is no reward with ID : " + id);
+  return nullptr;
+}
+
+const std::vector<Ref<Reward>>& CurrencyManager::availableRewards() {
+  if (!_availableRewards.empty()) return _availableRewards;
+  const bool hasWind = IsWindAPowerUp();
+  for (const Ref<Reward>& reward : dailyDealRewards) {
+    if (hasWind && reward->id == "SHOVEL") continue;
+    _availableRewards.push_back(hasWind && reward->id == "SCISSORS" ? windReward : reward);
+  }
+  return _availableRewards;
+}
+
+void CurrencyManager::Validate() const {
+  if (!windReward) throw std::runtime_error("Wind reward is not assigned");
+  if (std::ranges::any_of(dailyDealRewards, [](const auto& reward) { return !reward; })) {
+    throw std::runtime_error("There is a reward missing in daily rewards list");
+  }
 }

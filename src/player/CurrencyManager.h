@@ -1,7 +1,12 @@
 #pragma once
 
+#include <map>
+#include <string>
+#include <vector>
+
 #include "framework/Manager.h"
 
+class Reward;
 class StarsPanel;
 
 // Screens that show the player's coins.
@@ -12,21 +17,32 @@ class ICurrencyDisplayer {
   virtual void SetDisplayer(int coins) = 0;                      // that many there are
 };
 
-// The player's coins and stars. The balance changes at once; the open screens count up or down to
-// it when they are told to.
+// The player's coins and stars, and all that he can be given. A balance changes at once; the open
+// screens count up or down to it when they are told to.
 class CurrencyManager : public Manager {
   COMPONENT(CurrencyManager, Manager)
 
  public:
   void Init() override { starsAdded = 0; }
+
+  // ---- Coins
   bool HaveEnoughCurrency(int price) const { return coinsAmount >= price; }
   void SetCurrency(int coins);   // the server's word, shown at once
   void AddCurrency(int change);  // and saves it; never below 0
 
-  void ShowStars();  // in the garden: those that flew there have arrived
-
   // On every open screen that shows coins. The first one may also show the change itself.
   void AnimateCounter(int change, bool showValue = true);
+
+  // ---- Stars
+  bool GaveEnoughStars(int price) const { return starsAmount >= price; }
+  bool TryToBuyStars(int price);  // takes them, if there are enough
+  void SetStars(int stars) { starsAmount = stars; }
+  void ShowStars();  // in the garden: those that flew there have arrived
+
+  // ---- What the player can be given, by the ids that server and model use. With the wind as a
+  // power-up there is no shovel, and shops sell the wind in place of the scissors.
+  Ref<Reward> GetDailyDealReward(const std::string& id);  // null, and logged, for an unknown one
+  const std::vector<Ref<Reward>>& availableRewards();     // that shops and offers may sell
 
   int coinsAmount = 0;
   int starsAmount = 0;
@@ -34,5 +50,14 @@ class CurrencyManager : public Manager {
   Ref<StarsPanel> starsPanel;  // the garden's, while there is one
 
  private:
+  void Validate() const override;
   void ChangeBalance(int coins);  // and logs it
+  const std::map<std::string, Ref<Reward>>& rewardtoId();
+
+  std::vector<Ref<Reward>> dailyDealRewards;  // all; of two with one id, the first counts
+  Ref<Reward> windReward;
+
+  // Made when first asked for: the model is known by then.
+  std::map<std::string, Ref<Reward>> _rewardtoId;
+  std::vector<Ref<Reward>> _availableRewards;
 };

@@ -1,7 +1,55 @@
 #include "player/Purse.h"
 
 #include <algorithm>
+#include <cmath>
 
-DESCRIBE(Purse)
+#include "engine/Animator.h"
+#include "engine/Text.h"
+#include "framework/PositionVariables.h"
+#include "library/AmountText.h"
 
-void Purse::AddItems(int count) { collectedItems = std::max(0, collectedItems + count); }
+DESCRIBE(Purse, textChangeTime, coinsTargetPosition, pursePosition, coinsTarget, coinsText,
+    animator, ChangeText)
+
+constexpr double stepSeconds = 0.05;  // between two numbers of a count
+
+void Purse::Validate() const { animator->NeedsCalls({"ChangeText"}); }
+
+void Purse::Init() {
+  countUp.Cancel();
+  collectedItems = 0;
+  Show(0);
+}
+
+void Purse::SetPosition() {
+  coinsTargetPosition->value = pursePosition->value = coinsTarget->WorldPosition();
+}
+
+void Purse::AddItems(int amount) {
+  itemsDelta = amount;
+  previousItemsAmount = collectedItems;
+  collectedItems += amount;
+  if (amount > 0) {
+    animator->Trigger("Show");
+  } else {
+    ChangeText();
+  }
+}
+
+void Purse::ChangeText() {
+  countUp.Cancel();
+  if (itemsDelta <= 0) return Show(collectedItems);
+
+  const float steps = textChangeTime / static_cast<float>(stepSeconds);
+  const int step = static_cast<int>(std::ceil(static_cast<float>(itemsDelta) / steps));
+  shownItems = previousItemsAmount;
+  countUp = Every(stepSeconds, Do([this, step] {
+    Show(std::min(shownItems + step, collectedItems));
+    if (shownItems == collectedItems) countUp.Cancel();
+  }));
+}
+
+void Purse::Show(int items) {
+  shownItems = items;
+  coinsText->SetText(AmountText(items));
+}

@@ -1,17 +1,36 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Timer.h"
 
+class Animator;
 class Text;
+class Vector3Variable;
 
 // Counts what a level's special cards bring.
 class Purse : public Component {
   COMPONENT(Purse, Component)
 
  public:
-  void Init() { collectedItems = 0; }
-  void AddItems(int count);
-  void SetPosition() {}
+  void Init();         // a level begins
+  void SetPosition();  // tells where coins and other things end
+  void AddItems(int amount);
+  int GetColectedCoins() const { return collectedItems; }
 
   int collectedItems = 0;
+
+ private:
+  void Validate() const override;
+  void ChangeText();  // counts up; called by the clip "Show" when something has come
+  void Show(int items);
+
+  float textChangeTime = 0.5f;  // seconds
+  Ref<Vector3Variable> coinsTargetPosition, pursePosition;
+  Ref<SceneObject> coinsTarget;
+  Ref<Text> coinsText;
+  Ref<Animator> animator;
+  int itemsDelta = 0;
+  int previousItemsAmount = 0;
+  int shownItems = 0;
+  Timer countUp;
 };

@@ -6,6 +6,7 @@
 #include "player/CreditsPanel.h"
 #include "player/CurrencyDisplayerUIConnector.h"
 #include "player/CurrencyManager.h"
+#include "player/Purse.h"
 #include "player/StarsPanel.h"
 #include "screens/CanvasManager.h"
 #include "screens/StateMachineManager.h"
@@ -99,4 +100,23 @@ TEST_CASE("a tap on the coins leads to the shop, and from there back to the gard
   dynamic_cast<IClosableUIState&>(*screens.currentState()).CloseStateOnSystemButton();
   garden.app.Play(1);
   CHECK(screens.currentState()->GetType().name == "MainHubState");
+}
+
+TEST_CASE("the purse of a level counts up step by step, and down at once") {
+  Garden garden;
+  Purse& purse = App::State<Content>()
+                     .Get<Template>("level/Purse")
+                     .Instantiate(&Counters::CanvasOf())
+                     .Get<Purse>();
+  purse.Init();
+  purse.AddItems(10);
+  const auto shown = [&] { return purse.Owner().At("Amount")->Get<Text>().GetText(); };
+  garden.app.Play(0.3, 0.05);
+  const int early = std::stoi(shown());
+  CHECK(early > 0);
+  CHECK(early < 10);
+  garden.app.Play(0.5);
+  CHECK(shown() == "10");
+  purse.AddItems(-4);
+  CHECK(shown() == "6");
 }

@@ -4,14 +4,18 @@
 #include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Canvas.h"
+#include "engine/Collider.h"
 #include "engine/Image.h"
 #include "engine/Input.h"
 #include "engine/Screen.h"
+#include "engine/Text.h"
 #include "net/NetworkManager.h"
+#include "screens/BookmarksPanelController.h"
 #include "screens/ButtonExtension.h"
 #include "screens/CanvasManager.h"
 #include "screens/StateMachineManager.h"
 #include "screens/UIConnectedState.h"
+#include "screens/WaitForWorldLoad.h"
 #include "solo/SoloServer.h"
 
 namespace {
@@ -303,4 +307,54 @@ TEST_CASE("a fade takes the place of the one before") {
   canvases.FadeOutOverlayBlend(0, 0.2f);
   app.Play(0.3);
   CHECK_FALSE(blend.Owner().IsActive());
+}
+
+TEST_CASE("one tab of a bar is shown as chosen, and a bar of one tab is none") {
+  TestApp app;
+  app.Add("templates/Tab", R"({ "name": "Tab", "Widget": {}, "Button": {},
+    "children": [ { "name": "Label", "Text": {} } ] })");
+  app.Add("templates/Line", R"({ "name": "Line", "Widget": {} })");
+  app.Add("templates/Bar", R"({ "name": "Bar", "BookmarksPanelController": {
+      "inactiveBookmarksParent": "Row", "activeBookmarksParent": "Chosen", "separatorTemplate": "Line",
+      "inactiveBookmarkTemplate": "Tab", "activeBookmarkTemplate": "Tab" },
+    "children": [ { "name": "Row", "Widget": {} }, { "name": "Chosen", "Widget": {} } ] })");
+  BookmarksPanelController& bar = app.Make<BookmarksPanelController>("Bar");
+  const SceneObject& row = *bar.Owner().At("Row");
+  const SceneObject& chosen = *bar.Owner().At("Chosen");
+  const auto shown = [&] {
+    std::string labels;
+    for (const Ref<Text>& label : chosen.FindAllBelow<Text>()) labels += label->GetText();
+    return labels;
+  };
+
+  std::string heard;
+  const auto tab = [&](const std::string& name) {
+    return BookmarksPanelController::BookmarkConfig{
+        "", name, Action(bar, [&heard, name] { heard += name; })};
+  };
+  bar.Rebuild({tab("A"), tab("B"), tab("C")});
+  CHECK(row.ChildCount() == 5);  // with two separators
+  CHECK(shown() == "");
+  row.Child(0).Get<Button>().Press();
+  row.Child(2).Get<Button>().Press();
+  CHECK(shown() == "B");
+  CHECK(heard == "AB");
+
+  bar.Rebuild({tab("A")});
+  app.Play(0.1);
+  CHECK(row.ChildCount() == 0);
+}
+
+TEST_CASE("who waits for the ground stands on it as soon as it is there") {
+  TestApp app;
+  app.Add("templates/Walker", R"({ "name": "Walker", "position": [0, 2, 0],
+    "WaitForWorldLoad": { "character": "Feet" },
+    "children": [ { "name": "Feet", "Collider": { "enabled": false } } ] })");
+  WaitForWorldLoad& walker = app.Make<WaitForWorldLoad>("Walker");
+  app.Play(2.5);
+  SceneObject::Create("Ground").Add<Collider>();
+  CHECK(!walker.FindBelow<Collider>()->IsEnabled());
+  app.Play(0.6);
+  CHECK(walker.FindBelow<Collider>()->IsEnabled());
+  CHECK(walker.times == 2);
 }
