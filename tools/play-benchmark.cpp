@@ -99,7 +99,7 @@ class Player {
     screens.SetState<WinGameState>(won);
     Play(2.5);
     longestFrame = 0;
-    FindInWorld<WinGameStateConnector>()->clicks.at("Continue").front()->Press();
+    FindInWorld<WinGameStateConnector>()->clicks.at("LevelFinishRequest").front()->Press();
     PlayUntil([&] { return screens.IsCurrentStateA<MainHubState>(); });
     Play(1);
   }

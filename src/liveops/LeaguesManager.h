@@ -17,5 +17,9 @@ class LeaguesManager : public Manager {
 
   void ForgetAddedTrophies() { trophiesAdded = 0; }  // a panel has shown them
 
+  // Whether the player has been asked under which name and picture the others shall see him.
+  bool WasNameSet() const;
+  void SetNameWasSet();
+
   int trophiesAdded = 0;  // since they were shown last
 };

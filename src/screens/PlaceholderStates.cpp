@@ -45,7 +45,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(MissionsStatState)               \
   EACH(NotebookState)                   \
   EACH(OfferpackState)                  \
-  EACH(PlayerAvatarState)               \
   EACH(RODOState)                       \
   EACH(RateUsState)                     \
   EACH(SocialPlatformNotificationState) \

@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string>
+
+// Whether others may see this as a player's name: it is neither empty nor endless, has no at sign,
+// and none of the words in content/texts/profanity.txt.
+bool CheckIfNameIsValid(const std::string& name);

@@ -1,0 +1,48 @@
+#include "services/PlayerAvatarState.h"
+
+#include "engine/App.h"
+#include "engine/Image.h"
+#include "engine/InputField.h"
+#include "engine/Preferences.h"
+#include "framework/PlayerId.h"
+#include "liveops/LeaguesManager.h"
+#include "net/NetworkManager.h"
+#include "services/NameRules.h"
+#include "services/PlayerAvatarSlot.h"
+
+DESCRIBE(PlayerAvatarStateConnector, playerNameInput, chosenAvatar, avatarSlotParent, slotTemplate,
+    defaulfCharacters)
+DESCRIBE(PlayerAvatarState, Accept)
+
+void PlayerAvatarState::Fill(PlayerAvatarStateConnector& ui) {
+  selectedSlot = nullptr;
+  ui.playerNameInput->SetText(PlayerId::GetDisplayName());
+  ui.chosenAvatar->SetPicture(PlayerId::GetPlayerSprite());
+
+  for (const std::string& character : ui.defaulfCharacters) {
+    auto& slot = ui.slotTemplate->Instantiate(&*ui.avatarSlotParent).Get<PlayerAvatarSlot>();
+    slot.Init(character, true, slot.Do([this, &slot] { Select(slot); }));
+    if (character == PlayerId::GetPlayerCharacter()) Select(slot);
+  }
+  Manager::Get<LeaguesManager>()->SetNameWasSet();  // he has seen where; nobody asks again
+}
+
+void PlayerAvatarState::Select(PlayerAvatarSlot& slot) {
+  if (selectedSlot) selectedSlot->ShowSelected(false);
+  selectedSlot = slot;
+  slot.ShowSelected(true);
+  connector()->chosenAvatar->SetPicture(slot.avatarImage->picture);
+}
+
+void PlayerAvatarState::Accept() {
+  const std::string name = connector()->playerNameInput->GetText();
+  if (!CheckIfNameIsValid(name)) return connector()->playerNameInput->SetText("");
+
+  const std::string character =
+      selectedSlot ? selectedSlot->characterName : PlayerId::GetPlayerCharacter();
+  Preferences& stored = App::Current().preferences();
+  stored.SetString("player name", name + "@" + character);
+  stored.SetInt("player.changed.name", 1);
+  Manager::Get<NetworkManager>()->SendPlayerNameNotification();
+  Close();
+}
