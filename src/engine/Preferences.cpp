@@ -58,9 +58,9 @@ void Preferences::DeleteKey(const std::string& key) {
   if (values.erase(key)) changed = true;
 }
 
-void Preferences::DeleteAll() {
-  if (!values.empty()) changed = true;
-  values.clear();
+void Preferences::DeleteAll(std::string_view beginning) {
+  const auto begins = [&](const auto& value) { return value.first.starts_with(beginning); };
+  if (std::erase_if(values, begins)) changed = true;
 }
 
 void Preferences::Save() {

@@ -3,6 +3,7 @@
 #include <future>
 #include <map>
 #include <string>
+#include <string_view>
 #include <variant>
 
 #include "engine/Files.h"
@@ -29,7 +30,7 @@ class Preferences {
 
   bool HasKey(const std::string& key) const;
   void DeleteKey(const std::string& key);
-  void DeleteAll();
+  void DeleteAll(std::string_view beginning = "");  // all, or those whose keys begin so
 
   void Save();              // returns when the disc has it: for pause, quit and purchases
   void SaveInBackground();  // costs nothing when nothing changed

@@ -30,6 +30,14 @@ std::string PlayerId::GetPlayerCharacter() {
   return name.substr(at + 1, name.find('@', at + 1) - at - 1);
 }
 
+void PlayerId::ForgetProgress() {
+  for (const char* beginning : {"Closed Tasks", "Story Progress", "last dialogue", "Tutorial.",
+           "previously.selected.level.progress", "previous.amount.of.stars",
+           "previous.index.of.scroll", "previousLegue", "playerLeagueRank", "levels.in.row."}) {
+    App::Current().preferences().DeleteAll(beginning);
+  }
+}
+
 Ref<Picture> PlayerId::GetPlayerSprite() { return GetSprite(GetPlayerCharacter()); }
 
 Ref<Picture> PlayerId::GetSprite(const std::string& character) {

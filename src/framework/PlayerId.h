@@ -15,6 +15,10 @@ class PlayerId {
   static bool GetPlayerChangedName();
   static std::string GetPlayerFacebookName();
 
+  // What this device alone knows of his way through the game: for who begins anew, or is somebody
+  // else from now on.
+  static void ForgetProgress();
+
   // The character whose picture stands for the player: the one named behind the at sign.
   static std::string GetPlayerCharacter();
   static Ref<Picture> GetPlayerSprite();

@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 
-DESCRIBE(RuntimePlayerSettingsInstance, bundleVersion, bundleIdentifier, androidBundleVersionCode,
+DESCRIBE(RuntimePlayerSettingsInstance, productName, bundleVersion, bundleIdentifier, androidBundleVersionCode,
     iPhoneBundleIdentifier)
 
 RuntimePlayerSettingsInstance* RuntimePlayerSettings::get() {

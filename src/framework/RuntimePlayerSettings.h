@@ -4,12 +4,12 @@
 
 #include "engine/Content.h"
 
-// The app's version and identifiers.
+// The app's name, version and identifiers.
 class RuntimePlayerSettingsInstance : public Asset {
   COMPONENT(RuntimePlayerSettingsInstance, Asset)
 
  public:
-  std::string bundleVersion, bundleIdentifier, iPhoneBundleIdentifier;
+  std::string productName, bundleVersion, bundleIdentifier, iPhoneBundleIdentifier;
   int androidBundleVersionCode = 0;
 };
 

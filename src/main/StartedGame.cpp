@@ -50,10 +50,12 @@ bool StartedGame::Advance(double seconds) {
   return loop.Advance(seconds);
 }
 
-// As soon as the game has logged in and shows it.
+// As soon as the game has logged in and shows all of it: a popup keeps a picture of what lies
+// behind.
 void StartedGame::LeaveGarden() {
   const StateMachineManager* screens = Manager::Get<StateMachineManager>();
   if (hasGarden || !screens || !screens->currentState()) return;
+  if (!wanted.screen.empty() && app().realNow < 1) return;
   hasGarden = true;
 
   Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = wanted.seed;

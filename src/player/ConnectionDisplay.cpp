@@ -1,11 +1,11 @@
 #include "player/ConnectionDisplay.h"
 
-#include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/SceneObject.h"
 #include "library/Misc.h"
 #include "net/NetworkManager.h"
+#include "player/ThrobberStateConnector.h"
 #include "screens/CanvasManager.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
@@ -40,14 +40,13 @@ void ConnectionDisplay::HideIndicator() {
 
 void ConnectionDisplay::ShowThrobberWindow() {
   if (throbberInstance) return;
-  throbberInstance = throbber->Instantiate(&Get<CanvasManager>()->overlayCanvas().Owner());
+  SceneObject& canvas = Get<CanvasManager>()->overlayCanvas().Owner();
+  throbberInstance = throbber->Instantiate(&canvas).Get<ThrobberStateConnector>();
 }
 
 void ConnectionDisplay::HideThrobberWindow() {
-  const Ref<SceneObject> hiding = std::exchange(throbberInstance, nullptr);
-  if (!hiding) return;
-  hiding->Get<Animator>().Trigger("Hide");
-  hiding->DestroyAfter(fadeSeconds);
+  const Ref<ThrobberStateConnector> hiding = std::exchange(throbberInstance, nullptr);
+  if (hiding) hiding->Hide();
 }
 
 // ---- What only a new start helps against

@@ -5,6 +5,7 @@
 #include "net/IConnectionDisplay.h"
 
 class SceneObject;
+class ThrobberStateConnector;
 
 // The wreath that turns while an answer is late, and the last words when a line is lost for good.
 class ConnectionDisplay : public Manager, public IConnectionDisplay {
@@ -22,6 +23,7 @@ class ConnectionDisplay : public Manager, public IConnectionDisplay {
 
  private:
   Ref<Template> indicator, throbber;
-  Ref<SceneObject> indicatorInstance, throbberInstance;
+  Ref<SceneObject> indicatorInstance;
+  Ref<ThrobberStateConnector> throbberInstance;
   double startTimeStamp = 0;  // when the indicator was shown, in seconds since 1970
 };

@@ -23,6 +23,7 @@ DESCRIBE(GameplayManager, dumpLogsToFile, HandleGameStart)
 
 namespace {
 
+constexpr const char* wasRodoShown = "wasRodoShown";
 constexpr float secondsBetweenLogFiles = 300;
 
 Preferences& Stored() { return App::Current().preferences(); }
@@ -47,6 +48,8 @@ void GameplayManager::Init() {
   NetworkManager::Hear<messages::LoginResponse>(Do(&GameplayManager::OnLogin));
   NetworkManager::Hear<messages::GameUpdateNotification>(
       Do(&GameplayManager::OnUpdateRewardsRecieved));
+  NetworkManager::Hear<messages::GameNoLongerSupportedNotification>(
+      Do(&GameplayManager::OnGameNoLongerSupported));
 }
 
 // ---- The start
@@ -79,7 +82,20 @@ void GameplayManager::OnUpdateCheck(const messages::CheckVersionResponse& answer
   if (isNewer) OnUpdateAvaliable();
 }
 
-void GameplayManager::HandleGameStart() { Get<StateMachineManager>()->PushState("MainHubState"); }
+void GameplayManager::HandleGameStart() { HandleGameStarCO(); }
+
+Routine GameplayManager::HandleGameStarCO() {
+  StateMachineManager& screens = *Get<StateMachineManager>();
+  if (!WasRodoShown()) {
+    screens.PushState(
+        "RODOState", std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true));
+  }
+  while (!WasRodoShown()) co_await NextFrame();
+  screens.PushState("MainHubState");
+}
+
+bool GameplayManager::WasRodoShown() const { return Stored().GetInt(wasRodoShown) == 1; }
+void GameplayManager::SetRodoShown() { Stored().SetInt(wasRodoShown, 1); }
 
 // ---- A newer game
 
@@ -105,10 +121,19 @@ void GameplayManager::OpenUpdateState() {
 
 void GameplayManager::OnUpdateRewardsRecieved(const messages::GameUpdateNotification& update) {
   auto parameter = std::make_shared<UpdateStateParameter>();
+  parameter->type = UpdateWindowType::UPDATE_REWARDS;
   parameter->rewards = update.rewards();
   parameter->amounts = update.amounts();
   Get<StateMachineManager>()->EnqueueState("MainHubState",
       Do([parameter] { Get<StateMachineManager>()->PushState("UpdateState", parameter); }));
+}
+
+void GameplayManager::OnGameNoLongerSupported(const messages::GameNoLongerSupportedNotification&) {
+  const auto tell = [] {
+    Get<StateMachineManager>()->PushState(
+        "GameNoLongerSupportedState", std::make_shared<StartParameter>());
+  };
+  Get<StateMachineManager>()->EnqueueState("MainHubState", Do(tell));
 }
 
 // ---- Ratings

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Log.h"
+#include "engine/Routine.h"
 #include "framework/Manager.h"
 #include "protocol/MessageTypes.h"
 
@@ -14,6 +15,9 @@ class GameplayManager : public Manager {
 
   void HandleGameStart();  // all that the first screen needs is here
 
+  bool WasRodoShown() const;  // the player has read what the law wants him to
+  void SetRodoShown();
+
   // ---- Whether to ask the player for a rating
   void OnLevelFinished(bool win);
   bool ShouldShowRateUsPopup();  // when it says yes, that counts as shown
@@ -23,12 +27,14 @@ class GameplayManager : public Manager {
  private:
   void Update() override;
 
+  Routine HandleGameStarCO();
   void OnLogin(const messages::LoginResponse& answer);
   void OnUpdateCheck(const messages::CheckVersionResponse& answer);
   void ShowUpdatePopup();
   void OnUpdateAvaliable();
   void OpenUpdateState();
   void OnUpdateRewardsRecieved(const messages::GameUpdateNotification& update);
+  void OnGameNoLongerSupported(const messages::GameNoLongerSupportedNotification&);
   void OnPopupShown(int levelProgress);
   void DampLogsToFile();
 

@@ -4,9 +4,12 @@
 
 #include "screens/State.h"
 
+enum class UpdateWindowType { GAME_UPDATE, UPDATE_REWARDS };
+
 // What UpdateState tells: that there is a newer game, or what the player gets for having it.
 struct UpdateStateParameter : StartParameter {
   using StartParameter::StartParameter;
 
-  std::string rewards, amounts;  // separate lists of ids and numbers; empty: there is a newer game
+  UpdateWindowType type = UpdateWindowType::GAME_UPDATE;
+  std::string rewards, amounts;  // "CURRENCY@UNDO" and "500@2"
 };

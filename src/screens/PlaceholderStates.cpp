@@ -28,16 +28,12 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(ClaimFacebookRewardState)        \
   EACH(CompensationState)               \
   EACH(ConnectToFacebookState)          \
-  EACH(ConnectionState)                 \
   EACH(DailyDealState)                  \
   EACH(DecorationState)                 \
   EACH(DevSettingsState)                \
   EACH(DialogueState)                   \
   EACH(EpisodeFinishedState)            \
-  EACH(EraseAccountInfoState)           \
-  EACH(EraseAccountState)               \
   EACH(FacebookInviteSuccessfulState)   \
-  EACH(GameNoLongerSupportedState)      \
   EACH(InviteFacebookFriendsState)      \
   EACH(LeagueEndState)                  \
   EACH(LeaguesState)                    \
@@ -45,7 +41,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(MissionsStatState)               \
   EACH(NotebookState)                   \
   EACH(OfferpackState)                  \
-  EACH(RODOState)                       \
   EACH(RateUsState)                     \
   EACH(SocialPlatformNotificationState) \
   EACH(StartGameState)                  \

@@ -8,8 +8,10 @@
 #include "engine/CanvasGroup.h"
 #include "engine/Input.h"
 #include "engine/Timer.h"
+#include "engine/WebPage.h"
 #include "library/Misc.h"
 #include "library/StringExtensions.h"
+#include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
 #include "screens/ButtonExtension.h"
 #include "screens/CanvasManager.h"
@@ -19,7 +21,7 @@
 
 DESCRIBE(UIConnector, clicks, secondsToLeave)
 DESCRIBE(LayoutSounds, show, hide)
-DESCRIBE(UILayoutState, uiTemplate, uiTemplateResource, uiStateCanvas, Close)
+DESCRIBE(UILayoutState, uiTemplate, uiTemplateResource, uiStateCanvas, Close, OpenLink)
 
 namespace {
 
@@ -192,6 +194,8 @@ void UILayoutState::Leave(Action then) {
 void UILayoutState::Close() {
   Leave(Do([this] { Screens().Close(*this); }));
 }
+
+void UILayoutState::OpenLink(std::string_view textKey) { OpenWebPage(Translate(textKey)); }
 
 void UILayoutState::LeaveFor(const StateType& next, StartParameterPtr parameter) {
   Leave(Do([this, next, parameter = std::move(parameter)] {

@@ -39,7 +39,8 @@ class UILayoutState : public State {
   // The same for a button that leads away: once, however many fingers press however often.
   void Leave(Action then);
   bool IsLeaving() const { return isLeaving; }
-  void Close();  // hides and closes this screen
+  void Close();                             // hides and closes this screen
+  void OpenLink(std::string_view textKey);  // the page that the texts of the language name
   void LeaveFor(const StateType& next, StartParameterPtr parameter = nullptr);  // opens it instead
 
   // Calls one of the screen's operations, for who knows no more of it than its name.

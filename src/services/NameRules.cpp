@@ -10,7 +10,7 @@
 static constexpr int longestName = 256;
 
 static bool HasForbiddenWord(const std::string& name) {
-  std::istringstream lines(App::Current().files.Read("texts/profanity.txt").value_or(""));
+  std::istringstream lines(App::Current().files.Read("profanity.txt").value_or(""));
   for (std::string word; std::getline(lines, word);) {
     if (word.ends_with('\r')) word.pop_back();
     const bool isBlank = word.find_first_not_of(" \t") == word.npos;

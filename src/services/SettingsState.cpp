@@ -15,8 +15,7 @@
 
 DESCRIBE(SettingsStateConnector, avatar, playerName, playerId, gameVersion, facebookButton,
     socialPlatform)
-DESCRIBE(
-    SettingsState, EditProfile, OpenStore, OpenHelp, InviteFriends, AskSupport, RateUs, OpenLink)
+DESCRIBE(SettingsState, EditProfile, OpenStore, OpenHelp, InviteFriends, AskSupport, RateUs)
 
 static const SettingModule& Model() { return *ModelManager::GetModule<SettingModule>(); }
 
@@ -50,4 +49,3 @@ void SettingsState::InviteFriends() {
 
 void SettingsState::AskSupport() { Manager::Get<HelpshiftManager>()->ShowFAQs(); }
 void SettingsState::RateUs() { OpenWebPage(Model().GetLinkToStore()); }
-void SettingsState::OpenLink(std::string_view textKey) { OpenWebPage(Translate(textKey)); }

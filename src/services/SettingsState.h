@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "screens/UIConnectedState.h"
 
 class Image;
@@ -32,5 +30,4 @@ class SettingsState : public SolitaireState<SettingsStateConnector>, public IClo
   void InviteFriends();
   void AskSupport();
   void RateUs();
-  void OpenLink(std::string_view textKey);  // each language may lead elsewhere
 };

@@ -8,6 +8,7 @@
 #include <system_error>
 
 #include "engine/App.h"
+#include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "net/ServerAccess.h"
 #include "net/downloads/AssetBundleManager.h"
@@ -67,6 +68,7 @@ void SoloServer::Serve() {
   App::State<ServerAccess>() = {.loop = loop,
       .server = Endpoint{.host = "127.0.0.1", .port = port, .encrypted = false},
       .play = [this](double passed) { Play(passed); }};
+  App::Current().preferences().SetInt("wasRodoShown", 1);  // nobody is there to read it
   App::State<OwnContentHost>().url = "";  // what the game came with is all that there is
 }
 

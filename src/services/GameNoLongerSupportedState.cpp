@@ -1,0 +1,3 @@
+#include "services/GameNoLongerSupportedState.h"
+
+DESCRIBE(GameNoLongerSupportedState)

@@ -1,0 +1,17 @@
+#include "services/RODOState.h"
+
+#include "player/GameplayManager.h"
+#include "player/SolitaireEventsSender.h"
+#include "screens/StateMachineManager.h"
+
+DESCRIBE(RODOState, Play)
+
+void RODOState::Fill(UIConnector&) {
+  Manager::Get<SolitaireEventsSender>()->SendStartupFunnelEvent("WAS_RODO_SHOWN");
+}
+
+void RODOState::Play() {
+  Manager::Get<SolitaireEventsSender>()->SendStartupFunnelEvent("WAS_RODO_CLICKED");
+  Manager::Get<StateMachineManager>()->Close(*this);
+  Manager::Get<GameplayManager>()->SetRodoShown();
+}
