@@ -1,3 +1,5 @@
+#include <random>
+
 #include "server/TestMarket.h"
 
 TEST_CASE("what was paid is delivered once, whatever breaks in between") {
@@ -21,6 +23,42 @@ TEST_CASE("what was paid is delivered once, whatever breaks in between") {
   anna.Tell("StartNewGamePlus");  // a new story, the same purse of the store
   CHECK(market.Verify(anna, receipt, "pack.large", "T1").result());
   CHECK(anna.Coins() == 1000);
+}
+
+TEST_CASE("wherever a purchase is interrupted, what the store has sold is delivered once") {
+  Market market;
+  TestPlayer anna(market.server);
+  std::minstd_rand chance(1);
+  const auto mayBreak = [&] {
+    for (int i = chance() % 6; i > 0; --i) market.server.network.loop.RunReady();
+    const int what = chance() % 6;
+    if (what < 2) market.server.Start();
+    if (what == 0 || what == 2) anna.StartGame();
+    if (what == 1) anna.Connect();
+  };
+
+  std::vector<std::string> unfinished;  // receipts, until the server has said its word
+  int sold = 0;
+  for (int purchase = 1; purchase <= 100 || !unfinished.empty(); ++purchase) {
+    const std::string id = "T" + std::to_string(purchase);
+    const std::string txId =
+        purchase <= 100 ? market.Register(anna, "cup", "coins.small", mayBreak) : "";
+    if (!txId.empty()) {
+      unfinished.push_back(market.Pay(txId, "coins.small", id));
+      ++sold;
+    }
+    // As after each login. Verdicts that come late are heard next time.
+    for (const std::string& receipt : std::vector(unfinished)) {
+      const std::string number =
+          TestStoreKey::Load(market.server.folder.path / "data/testStore.pem")
+              .Read(receipt)
+              ->transactionId;
+      if (market.Verify(anna, receipt, "coins.small", number, mayBreak).result())
+        std::erase(unfinished, receipt);
+    }
+  }
+  CHECK(sold > 25);
+  CHECK(anna.Coins() == 1000 + 5000 * sold);
 }
 
 TEST_CASE("nobody gets what wasn't paid") {

@@ -77,6 +77,23 @@ TEST_CASE("who has signed in finds the account again on another device") {
   CHECK(service.log.find(found.auth_id()) == std::string::npos);
 }
 
+TEST_CASE("who has something to lose hears once that an account can be found again") {
+  TestServer server;
+  std::ofstream(server.folder.path / "content/model/other.json")
+      << R"({"enable.socialplatform": 1})";
+  std::ofstream(server.folder.path / "content/server.json")
+      << R"({"newPlayer": {"progress": {"levelProgress": 20}}})";
+  server.Start();
+  TestPlayer anna(server);
+  anna.ReachGarden();
+  CHECK(anna.pushes == std::vector<std::string>{"SocialWindowNotification {}"});
+  server.network.Wait(10s);
+  anna.Ask("PlayerCurrencyRequest");
+  anna.StartGame();
+  anna.ReachGarden();
+  CHECK(anna.pushes.size() == 1);
+}
+
 TEST_CASE("nobody learns of an account by guessing who it belongs to") {
   Service service;
   TestPlayer anna(service);

@@ -20,12 +20,14 @@ struct Market {
   }
 
   // What the store is told to remember, "" when the server refuses.
-  std::string Register(TestPlayer& player, const std::string& name, const std::string& itemId) {
+  std::string Register(
+      TestPlayer& player, const std::string& name, const std::string& itemId,
+      const std::function<void()>& meanwhile = [] {}) {
     player.pushes.clear();
     messages::InitPaymentRequest payment;
     payment.set_name(name);
     payment.set_itemid(itemId);
-    player.Tell(payment);
+    player.Tell(payment, meanwhile);
     return player.LastPush<messages::InitPaymentResponse>().txid();
   }
 
@@ -34,13 +36,14 @@ struct Market {
         .Receipt({.productId = itemId, .transactionId = id, .payload = txId});
   }
 
-  messages::VerifyReceiptResponse Verify(TestPlayer& player, const std::string& receipt,
-      const std::string& itemId, const std::string& id) {
+  messages::VerifyReceiptResponse Verify(
+      TestPlayer& player, const std::string& receipt, const std::string& itemId,
+      const std::string& id, const std::function<void()>& meanwhile = [] {}) {
     messages::VerifyReceiptRequest request;
     request.set_itemid(itemId);
     request.set_transactionid(id);
     request.set_receipt(receipt);
-    player.Tell(request);
+    player.Tell(request, meanwhile);
     return player.LastPush<messages::VerifyReceiptResponse>();
   }
 

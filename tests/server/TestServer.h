@@ -1,6 +1,7 @@
 #pragma once
 
 #include <fstream>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -109,8 +110,11 @@ class TestPlayer {
     Tell(*ReadMessage(name, json));
   }
 
-  void Tell(const Message& message) {
+  void Tell(
+      const Message& message, const std::function<void()>& meanwhile = [] {}) {
+    lastPush = {};
     client->SendNotification(CodeOf(message), message.SerializeAsString());
+    meanwhile();
     Receive();
   }
 
@@ -130,8 +134,8 @@ class TestPlayer {
     return Read<Reply>(answers.back());
   }
   template <class Reply>
-  Reply LastPush() const {
-    return Read<Reply>(lastPush);
+  Reply LastPush() const {  // empty when it was something else
+    return lastPush.code == CodeOf<Reply>() ? Read<Reply>(lastPush) : Reply();
   }
 
   std::string credential;

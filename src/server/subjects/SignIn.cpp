@@ -43,8 +43,20 @@ messages::ConnectUsingGpgsResponse LinkAccount(
       signIn.identity() == request.id() && request.authid() == turn.credential) {
     IdentityOf(turn, request.id()).set_player(turn.player.player().id());
     turn.player.clear_signin();
+    turn.player.set_knowssignin(true);
   }
   return {};
+}
+
+// Once, when there is something to lose.
+void SuggestSignIn(Turn& turn) {
+  constexpr int levels = 20;
+  const bool isOffered = turn.content.model.GetInt("enable.socialplatform") == 1;
+  if (!isOffered || turn.player.knowssignin() || turn.player.progress().levelprogress() < levels)
+    return;
+
+  turn.Push(messages::SocialWindowNotification());
+  turn.player.set_knowssignin(true);
 }
 
 // ---- Friends. Whoever comes on an invitation brings its sender some coins.
@@ -112,4 +124,7 @@ std::string MakeIdentity(Turn& turn, const std::string& id) {
 
 const Subject subjects::signIn = {
     .answers = {To(FindAccount), To(LinkAccount), To(Connect), To(ThankInviters), To(ClaimCoins)},
-    .gameHasStarted = TellCoins};
+    .gameHasStarted = [](Turn& turn) {
+      SuggestSignIn(turn);
+      TellCoins(turn);
+    }};
