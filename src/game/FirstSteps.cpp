@@ -35,7 +35,7 @@ void FirstSteps::Update() {
 
 void FirstSteps::Say(const std::string& key) {
   if (key == said) return;
-  if (!key.empty()) sentence->SetText(Translate(key));
+  if (!key.empty()) TranslationsManager::LocalizeTextHolder(sentence, key);
   animator->Trigger(key.empty() ? "Hide" : "Show");
   said = key;
 }

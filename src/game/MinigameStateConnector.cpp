@@ -37,7 +37,7 @@ void MinigameStateConnector::Validate() const {
 void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
   if (StreakUI* streak = streakUI()) streak->Init();
   for (const Ref<Booster>& booster : boosters) booster->Init();
-  quitButtonText->SetText(Translate("game.over.return.button"));
+  TranslationsManager::LocalizeTextHolder(quitButtonText, "game.over.return.button");
   if (levelText) levelText->SetText(std::to_string(parameter.levelNum));
   if (purse) {
     purse->Owner().SetActive(

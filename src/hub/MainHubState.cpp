@@ -25,7 +25,7 @@ constexpr double fadeSeconds = 0.5;
 
 void MainHubState::Fill(MainHubStateConnector& ui) {
   const int level = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
-  ui.playText->SetText(fmt::format(fmt::runtime(Translate("hub.level")), level));
+  TranslationsManager::LocalizeTextHolder(ui.playText, "hub.level", "", {std::to_string(level)});
   ui.playButtonTranformVariable->value = ui.playButton->Owner();
   ShowBalance();
   coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(false); }));

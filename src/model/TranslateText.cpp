@@ -16,9 +16,11 @@ GameEvent* LanguageUpdatedEvent() {
 
 }  // namespace
 
-void TranslateText::Show(const std::string& key, const std::string& fallback) {
+void TranslateText::Show(const std::string& key, const std::string& fallback,
+    const std::vector<std::string>& newValues) {
   translationKey = key;
   defaultText = fallback;
+  values = newValues;
   RefreshText();
 }
 
@@ -54,6 +56,7 @@ void TranslateText::Update() {
 
 void TranslateText::RefreshText() {
   std::string text = Translate(translationKey, defaultText);
+  if (!values.empty()) text = FillIn(text, values);
   for (const OnVisitText& visitor : std::vector(onVisitTexts)) visitor(text);
   SetText(ApplyTransformation(text));
 }

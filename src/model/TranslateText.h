@@ -25,7 +25,9 @@ class TranslateText : public Component, public IGameEventListener {
   // Changes a text before it is shown, and before its letters become large or small.
   using OnVisitText = Callback<std::string&>;
 
-  void Show(const std::string& key, const std::string& fallback);
+  // Values take the places of {0}, {1}, …
+  void Show(const std::string& key, const std::string& fallback,
+      const std::vector<std::string>& values = {});
   void OnEventRaised(GameEvent& sender) override;
 
   void AddVisitor(OnVisitText visitor);
@@ -46,6 +48,7 @@ class TranslateText : public Component, public IGameEventListener {
   std::string translationKey;
   std::string defaultText;  // where the language lacks the key
   TransformationMode transformation = TransformationMode::UNTOUCHED;
+  std::vector<std::string> values;
   std::vector<OnVisitText> onVisitTexts;
   bool textDirty = false;
 };

@@ -16,6 +16,7 @@
 #include "library/StringExtensions.h"
 #include "model/ModelManager.h"
 #include "model/SettingModule.h"
+#include "model/TranslateText.h"
 #include "net/SafeModel.h"
 
 DESCRIBE(TranslationsManager, languageUpdatedEvent)
@@ -80,7 +81,10 @@ std::string TranslationsManager::GetText(std::string_view key, std::string_view 
 
 std::string TranslationsManager::GetAndFillTheText(
     std::string_view key, const std::vector<std::string>& values) const {
-  const std::string text = GetText(key, "");
+  return FillIn(GetText(key, ""), values);
+}
+
+std::string FillIn(const std::string& text, const std::vector<std::string>& values) {
   fmt::dynamic_format_arg_store<fmt::format_context> arguments;
   for (const std::string& value : values) arguments.push_back(value);
   try {
@@ -95,9 +99,13 @@ std::string TranslationsManager::GetConnectionErrorText() const {
       "Please turn on the Internet connection or move to an area with good reception");
 }
 
-void TranslationsManager::LocalizeTextHolder(
-    const Ref<Text>& textHolder, std::string_view key, std::string_view fallback) {
-  if (textHolder) textHolder->SetText(Translate(key, fallback));
+void TranslationsManager::LocalizeTextHolder(const Ref<Text>& textHolder, const std::string& key,
+    const std::string& fallback, const std::vector<std::string>& values) {
+  if (!textHolder) return;
+  SceneObject& object = textHolder->Owner();
+  TranslateText* label = object.Find<TranslateText>();
+  if (!label) label = &object.Add<TranslateText>();
+  label->Show(key, fallback, values);
 }
 
 const std::vector<std::string>& TranslationsManager::currenciesCodesToShow() {

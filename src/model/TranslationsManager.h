@@ -18,6 +18,9 @@ class Text;
 // language lacks the key, and as long as the texts are on their way.
 std::string Translate(std::string_view key, std::string_view fallback = "");
 
+// "Level {0}" with {"5"} is "Level 5".
+std::string FillIn(const std::string& text, const std::vector<std::string>& values);
+
 // Keeps the texts of one language, the device's own to begin with. content/texts/ holds a file for
 // each. Fonts follow the language by themselves, see engine/Fonts.h.
 class TranslationsManager : public Manager, public PanelEvents {
@@ -38,8 +41,11 @@ class TranslationsManager : public Manager, public PanelEvents {
   std::string GetAndFillTheText(std::string_view key, const std::vector<std::string>& values) const;
 
   std::string GetConnectionErrorText() const;
-  static void LocalizeTextHolder(
-      const Ref<Text>& textHolder, std::string_view key, std::string_view fallback = "");
+
+  // How code shows a text: it follows when the language changes. Nothing without a textHolder.
+  // Values take the places of {0}, {1}, …
+  static void LocalizeTextHolder(const Ref<Text>& textHolder, const std::string& key,
+      const std::string& fallback = "", const std::vector<std::string>& values = {});
 
   // The currencies that the shop may show, as the model said when somebody first asked.
   const std::vector<std::string>& currenciesCodesToShow();

@@ -123,10 +123,11 @@ void GenericPopupStateConnector::Init(const Parameter& parameter) {
 void GenericPopupStateConnector::SetTexts(const Parameter& parameter) {
   const bool isReconnection = parameter.titleKey == reconnectionTitleKey;
   const Fallbacks fallbacks = isReconnection ? reconnectionFallbacks : Fallbacks{};
-  titleText->SetText(Translate(parameter.titleKey, fallbacks.title));
-  descriptionText->SetText(Translate(parameter.descriptionKey, fallbacks.description));
-  acceptText->SetText(Translate(parameter.acceptButtonKey, fallbacks.accept));
-  cancelText->SetText(Translate(parameter.cancelButtonKey));
+  constexpr auto show = TranslationsManager::LocalizeTextHolder;
+  show(titleText, parameter.titleKey, fallbacks.title, {});
+  show(descriptionText, parameter.descriptionKey, fallbacks.description, {});
+  show(acceptText, parameter.acceptButtonKey, fallbacks.accept, {});
+  show(cancelText, parameter.cancelButtonKey, "", {});
   timer->SetActive(parameter.showTimer);
 }
 

@@ -2,10 +2,12 @@
 #include "engine/Fonts.h"
 #include "engine/Input.h"
 #include "engine/Text.h"
+#include "game/Garden.h"
 #include "game/TestModel.h"
 #include "library/StringExtensions.h"
 #include "model/TranslateText.h"
 #include "model/TranslationsManager.h"
+#include "screens/GenericPopupState.h"
 
 TEST_CASE("a label follows the language, also one that was hidden meanwhile") {
   const TestModel content("{}");
@@ -45,6 +47,33 @@ TEST_CASE("a label follows the language, also one that was hidden meanwhile") {
   label.RemoveVisitor(addSign);
   app.Play(0.1);
   CHECK(shown.GetText() == "Fallback");
+}
+
+TEST_CASE("what is on the screen speaks the new language at once") {
+  Garden garden;
+  TranslationsManager& texts = *Manager::Get<TranslationsManager>();
+  GenericPopupStateParameter::Builder("low.credits.title", "low.credits.info")
+      .SetAcceptButton("ok")
+      .Push();
+  garden.app.Play(1);
+
+  const auto shown = [] {
+    std::vector<std::string> all;
+    for (const Ref<Text>& text : FindAllInWorld<Text>()) {
+      const std::string& words = text->GetText();
+      if (words.find_first_not_of("0123456789,.%x ") != words.npos) all.push_back(words);
+    }
+    return all;
+  };
+  texts.SetLanguage(rules::LanguageId::English);
+  const std::vector<std::string> english = shown();
+  texts.SetLanguage(rules::LanguageId::Polish);
+  const std::vector<std::string> polish = shown();
+  REQUIRE(english.size() == polish.size());
+  for (size_t i = 0; i < english.size(); ++i) {
+    CAPTURE(english[i]);
+    CHECK((english[i] == "OK" || english[i] != polish[i]));
+  }
 }
 
 TEST_CASE("developers step through the languages that the game can show") {
