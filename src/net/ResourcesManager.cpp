@@ -42,7 +42,10 @@ void ResourcesManager::OnLogin() {
   DownloadFonts(Do([this] { PrepareGardensAtStart(Do(&ResourcesManager::StartGame)); }));
 }
 
-void ResourcesManager::StartGame() { resourcesReadyEvent->Raise(); }
+void ResourcesManager::StartGame() {
+  _isReady = true;
+  resourcesReadyEvent->Raise();
+}
 
 void ResourcesManager::DownloadFonts(Action then) {
   if (!Get<TranslationsManager>()->asianLanguageInUse()) return then();

@@ -54,6 +54,7 @@ class ResourcesManager : public Manager {
   void OnGameRestarted();  // nobody waits for what is still under way
   void OnDownloadFinish() { isCurrentlyDownloading = false; }
   bool IsCurrentlyDownloading() const { return isCurrentlyDownloading; }
+  bool isReady() const { return _isReady; }  // the game can start, or has
   void ShowDownloadProgress(float ofThisBundle);  // 0 to 1
 
   // ---- Brought by those who know
@@ -82,6 +83,7 @@ class ResourcesManager : public Manager {
 
   int bundlesCount = 0;        // of the download at the start
   int currentBundleIndex = 0;  // how many gardens were asked for
+  bool _isReady = false;
   bool isCurrentlyDownloading = false;
   bool disableGardenDownload = false;
   int lastLoadedLevel = 0;  // the last one that was fetched ahead

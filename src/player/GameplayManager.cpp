@@ -4,6 +4,7 @@
 
 #include "engine/App.h"
 #include "engine/Preferences.h"
+#include "engine/Scenes.h"
 #include "engine/WebPage.h"
 #include "framework/RuntimePlayerSettings.h"
 #include "game/MinigameManager.h"
@@ -15,8 +16,10 @@
 #include "net/NetworkManager.h"
 #include "player/PlayerDataManager.h"
 #include "player/UpdateStateParameter.h"
+#include "presentation/ScreenEffectsManager.h"
 #include "protocol/Messages.h"
 #include "screens/GenericPopupState.h"
+#include "screens/SceneOpener.h"
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(GameplayManager, dumpLogsToFile, HandleGameStart)
@@ -85,6 +88,9 @@ void GameplayManager::OnUpdateCheck(const messages::CheckVersionResponse& answer
 void GameplayManager::HandleGameStart() { HandleGameStarCO(); }
 
 Routine GameplayManager::HandleGameStarCO() {
+  const Scenes& scenes = App::State<Scenes>();
+  while (scenes.ActiveName() != "MainHub") co_await NextFrame();  // behind the loading screen
+
   StateMachineManager& screens = *Get<StateMachineManager>();
   if (!WasRodoShown()) {
     screens.PushState(
@@ -92,6 +98,8 @@ Routine GameplayManager::HandleGameStarCO() {
   }
   while (!WasRodoShown()) co_await NextFrame();
   screens.PushState("MainHubState");
+  co_await Seconds(0.3);  // until the garden has come up
+  Get<ScreenEffectsManager>()->FadeInScreen();
 }
 
 bool GameplayManager::WasRodoShown() const { return Stored().GetInt(wasRodoShown) == 1; }
@@ -100,6 +108,8 @@ void GameplayManager::SetRodoShown() { Stored().SetInt(wasRodoShown, 1); }
 // ---- A newer game
 
 void GameplayManager::ShowUpdatePopup() {
+  if (auto* loadingScreen = FindInWorld<SceneOpener>()) loadingScreen->DisableLoading();
+  Get<ScreenEffectsManager>()->FadeInScreen();
   const auto openStore = [] {
     OpenWebPage(ModelManager::GetModule<SettingModule>()->GetLinkToStore());
   };

@@ -57,7 +57,9 @@ TEST_CASE("what is on the screen speaks the new language at once") {
       .Push();
   garden.app.Play(1);
 
-  const auto shown = [] {
+  const auto shownIn = [&](rules::LanguageId language) {
+    texts.SetLanguage(language);
+    garden.app.Play(0.1);  // the server answers
     std::vector<std::string> all;
     for (const Ref<Text>& text : FindAllInWorld<Text>()) {
       const std::string& words = text->GetText();
@@ -65,10 +67,8 @@ TEST_CASE("what is on the screen speaks the new language at once") {
     }
     return all;
   };
-  texts.SetLanguage(rules::LanguageId::English);
-  const std::vector<std::string> english = shown();
-  texts.SetLanguage(rules::LanguageId::Polish);
-  const std::vector<std::string> polish = shown();
+  const std::vector<std::string> english = shownIn(rules::LanguageId::English);
+  const std::vector<std::string> polish = shownIn(rules::LanguageId::Polish);
   REQUIRE(english.size() == polish.size());
   for (size_t i = 0; i < english.size(); ++i) {
     CAPTURE(english[i]);
