@@ -11,10 +11,12 @@ class BoardCardItemExtra : public BoardCardItem {
 
  public:
   void Init(MonoCard& card, int amount) override;
+  void Play(BoardCard& card, bool addMove) override;  // a tap is noted, and that's all
+  void Reveal(BoardCard& card) override;
   bool CheckMatch(BoardCard&, BoardCard& card) override { return !card.IsBlocked(); }
+  float GetBoardValueForDynamicSystem(BoardCard& card) override;
 
-  float rotateConfigAngle = 720;  // degrees that it turns while it is picked up
-  float pickUpDestinationPositionMultiplier = 1.5f;
   Ref<Reward> reward;           // the cards
-  Ref<TweeningConfigsSet> set;  // its flight
+  Ref<TweeningConfigsSet> set;  // it is picked up, and held out to the player
+  Vec3 heldAt{0, 0, -1.5f};
 };

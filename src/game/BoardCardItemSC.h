@@ -11,6 +11,8 @@ class BoardCardItemSC : public BoardCardItem {
 
  public:
   void Init(MonoCard& card, int amount) override;
+  void Play(BoardCard& card, bool addMove) override;  // a tap is noted, and that's all
+  void Reveal(BoardCard& card) override;
   bool CheckMatch(BoardCard&, BoardCard& card) override { return !card.IsBlocked(); }
   float GetBoardValueForDynamicSystem(BoardCard&) override { return -1; }
 

@@ -120,6 +120,10 @@ void BoardCard::RevealUnderCards() {
   for (size_t i = 0; i < belowCards.size(); ++i) {
     if (const Ref<BoardCard> card = belowCards[i]) card->DetectAndReveal();
   }
+  for (const Ref<Blanket>& below : std::vector(blanketsBelow)) {
+    if (below) below->OnCardLeft(*this);
+  }
+  specialMechanicsManager->CheckAllRopes();
   minigameManager->adhocMinigameController().SetNewRevealedBoardCards();
 }
 

@@ -194,7 +194,7 @@ void MinigameManager::InitCards() {
   minigameCardController().DetectForAllCards();
   if (adhocMinigameController().useDynamicSystem) adhocMinigameController().SetStartingCards();
   GetTaloonCard();
-  Manager::Get<SpecialMechanicsManager>()->SetPositions(levelName);
+  Manager::Get<SpecialMechanicsManager>()->SetPositions();
   minigameBotController().RunBot();
   minigameState->EnableLevelSettingsButton(true);
 }
@@ -224,8 +224,15 @@ static void ReturnAllCards() {
 
 void MinigameManager::DestroyObjects() {
   ReturnAllCards();
-  for (const Ref<CardBlocker>& blocker : FindAllInWorld<CardBlocker>()) blocker->Owner().Destroy();
-  for (const Ref<Blanket>& blanket : FindAllInWorld<Blanket>()) blanket->Owner().Destroy();
+  Manager::Get<SpecialMechanicsManager>()->GameOver();
+  constexpr bool inactiveToo = true;
+  for (const Ref<CardBlocker>& blocker : FindAllInWorld<CardBlocker>(inactiveToo)) {
+    blocker->Owner().Destroy();
+  }
+  for (const Ref<Blanket>& blanket : FindAllInWorld<Blanket>(inactiveToo)) {
+    blanket->Owner().Destroy();
+  }
+  Manager::Get<SpecialMechanicsManager>()->ClearLists();
 }
 
 void MinigameManager::ResetValues() {
@@ -325,7 +332,7 @@ void MinigameManager::MoveCardToPile(BoardCard& boardCard) {
     HandleWinConditions();
     HandleUndoButtonHiding();
   }));
-  boardCard.cardMechanicsController->CardTakenFromBoard(isRoped);
+  boardCard.cardMechanicsController->CardTakenFromBoard();
 }
 
 void MinigameManager::CountStreak(BoardCard& boardCard) {

@@ -184,6 +184,7 @@ class MinigameManager : public Manager {
   int freeEntries = 0;
   int startTimeStamp = 0;
   HoldCounter cardsMovingToPile;  // flights that have not landed
+  HoldCounter cardsToCome;        // onto the board: until then nobody has won
   bool checkCardOnPile = true;    // false: every card fits
   bool levelGenerated = false;
   Ref<BoardCard> lastTalonCard;  // the last one drawn

@@ -57,6 +57,7 @@ bool MinigameResultController::CheckIfWon() {
     return card->currentState != CardState::Pile && !card->cardItem->doesntRequireCollectingToWin;
   };
   if (std::ranges::any_of(minigameManager->boardCards, mustBeCollected)) return false;
+  if (!minigameManager->cardsToCome.IsFree()) return false;
   minigameManager->SetState(GameState::Won);
   return true;
 }

@@ -35,7 +35,16 @@ void MinigameUndoController::AddMove(std::unique_ptr<MinigameMove> move) {
 void MinigameUndoController::AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward) {
   if (minigameManager->botEnabled() || moves.empty()) return;
   moves.back()->hasReward = hasReward;
-  moves.back()->additionaleMoves.push_back(std::move(move));
+  AddTo(moves.back(), std::move(move));
+}
+
+std::weak_ptr<MinigameMove> MinigameUndoController::LastMove() const {
+  return moves.empty() ? nullptr : moves.back();
+}
+
+void MinigameUndoController::AddTo(
+    const std::weak_ptr<MinigameMove>& cause, std::unique_ptr<MinigameMove> move) {
+  if (const auto made = cause.lock()) made->additionaleMoves.push_back(std::move(move));
 }
 
 bool MinigameUndoController::CheckIfShowUndo() {
@@ -72,7 +81,7 @@ void MinigameUndoController::Undo(int price) {
   Manager::Get<AudioManager>()->PlaySound("game_undo");
   if (!moves.back()->CanRun()) return;
   // Out of the list first: what it reverts may record and look at the moves before it.
-  const std::unique_ptr<MinigameMove> move = std::move(moves.back());
+  const std::shared_ptr<MinigameMove> move = moves.back();
   moves.pop_back();
   if (!move->Revert()) return HandleUndoButtonHiding();
 

@@ -24,6 +24,10 @@ class MinigameUndoController : public MinigameController {
   // What the last move has caused; without one it is dropped.
   void AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward);
 
+  // The same for a move that others may have followed by now.
+  std::weak_ptr<MinigameMove> LastMove() const;
+  void AddTo(const std::weak_ptr<MinigameMove>& cause, std::unique_ptr<MinigameMove> move);
+
   void Undo(int price);  // an owned undo or that many coins are taken when it has worked
   bool CheckIfCanUndoCard();
   bool CheckIfShowUndo();
@@ -35,6 +39,6 @@ class MinigameUndoController : public MinigameController {
   Ref<GameEvent> undoEvent;
   Ref<CardUntakenGameEvent> boardCardUntakenEvent;
   Ref<BoosterItem> undoBooster;
-  std::vector<std::unique_ptr<MinigameMove>> moves;  // the oldest first
+  std::vector<std::shared_ptr<MinigameMove>> moves;  // the oldest first
   Ref<MinigameManager> minigameManager;
 };

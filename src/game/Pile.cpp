@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "game/BoardCardItemWild.h"
 #include "framework/PositionVariables.h"
+#include "game/BoardCardItemWild.h"
 
 DESCRIBE(Pile, pilePositionVariable)
 

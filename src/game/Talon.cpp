@@ -4,10 +4,10 @@
 #include <stdexcept>
 
 #include "engine/WorldText.h"
+#include "framework/PositionVariables.h"
 #include "game/BoardCardItemNormal.h"
 #include "game/MinigameManager.h"
 #include "game/Pile.h"
-#include "framework/PositionVariables.h"
 
 DESCRIBE(Talon, talonPositionVariable, countText)
 

@@ -282,6 +282,20 @@ std::vector<SpecialBoardCard> AdhocMinigameController::GetSpecialBoardCards() {
   return special;
 }
 
+std::vector<Card> AdhocMinigameController::TryToRestrictCards(
+    std::vector<Card> candidates, const std::vector<Card>& alreadyRevealed) {
+  return Manager::Get<SpecialMechanicsManager>()->TryToRestrictCards(
+      std::move(candidates), alreadyRevealed);
+}
+
+int AdhocMinigameController::ChangeNextMatchPropability() {
+  return Manager::Get<SpecialMechanicsManager>()->ChangeNextMatchPropability();
+}
+
+float AdhocMinigameController::GetGlobalMechanicsBoardCardsModificatior() {
+  return Manager::Get<SpecialMechanicsManager>()->GetGlobalMechanicsBoardCardsModificatior();
+}
+
 int AdhocMinigameController::GetCurrentStreakValue() {
   return Manager::Get<StreakManager>()->currentStreakValue + 1;
 }

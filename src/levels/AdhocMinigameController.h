@@ -45,6 +45,10 @@ class AdhocMinigameController : public MinigameController, public IMinigameProvi
   std::vector<Card> GetRevealedNormalBoardCards() override;
   std::vector<Card> GetRevealedBoardCards() override;
   std::vector<SpecialBoardCard> GetSpecialBoardCards() override;
+  std::vector<Card> TryToRestrictCards(
+      std::vector<Card> candidates, const std::vector<Card>& alreadyRevealed) override;
+  int ChangeNextMatchPropability() override;
+  float GetGlobalMechanicsBoardCardsModificatior() override;
   int GetCurrentStreakValue() override;
   int GetMaxStreak() override;
   bool isBoosterInUse() override;

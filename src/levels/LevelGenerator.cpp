@@ -5,6 +5,7 @@
 
 #include "engine/Log.h"
 #include "framework/GameEvent.h"
+#include "framework/PositionVariables.h"
 #include "game/BoardCard.h"
 #include "game/BoardCardItem.h"
 #include "game/MemoryManager.h"
@@ -20,7 +21,6 @@
 #include "model/ModelManager.h"
 #include "net/ResourcesManager.h"
 #include "presentation/CameraManager.h"
-#include "framework/PositionVariables.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "presentation/TweeningManager.h"
 
@@ -187,6 +187,11 @@ Vec3 LevelGenerator::BoardPoint(Vec3 levelPosition) {
   return levelPosition * Vec3(scale, scale, 1);
 }
 
+// Where its card lies when it has landed: layers are half as deep as in the file.
+Vec3 LevelGenerator::BoardPlace(const CardElement& element) {
+  return BoardPoint(element.position) * Vec3(1, 1, 0.5f);
+}
+
 void LevelGenerator::LayCard(CardElement& element, int index) {
   // Nothing flies in from the middle.
   if (element.spawnPosition == CardSpawnPosition::Center) {
@@ -197,27 +202,42 @@ void LevelGenerator::LayCard(CardElement& element, int index) {
   spawnPositions->value[index] = BoardPoint(element.position);
   spawnRotations->value[index] = element.rotationEuler;
 
+  BoardCard& card = MakeCard(element, {element.color, element.value, ""});
+  card.Owner().SetWorldPosition(element.position + spawn.startPositionOffset);
+  if (spawn.overrideStartRotation) card.Owner().SetWorldRotation(FromEuler(spawn.startRotation));
+
+  const auto* weed = dynamic_cast<const WeedElement*>(&element);
+  if (weed) card.cardMechanicsController->InitWeed(weed->weededCards);
+}
+
+BoardCard& LevelGenerator::BringCard(CardElement& element, const Card& face, Vec3 start) {
+  const bool hasFace = element.color != CardColor::None || element.value != CardValue::None;
+  BoardCard& card = MakeCard(element, hasFace ? Card{element.color, element.value, ""} : face);
+  card.targetPosition = BoardPlace(element);
+  card.SetShadowBase(card.targetPosition.z);
+  card.Owner().SetWorldPosition(start);
+  return card;
+}
+
+BoardCard& LevelGenerator::MakeCard(CardElement& element, const Card& face) {
   const Ref<BoardCardItem> kind = minigameManager->GetBoardItem<BoardCardItem>(element.card);
   BoardCard& card = TakeCard(element, kind->templateTag);
-  SceneObject& object = card.Owner();
-  object.SetWorldPosition(element.position + spawn.startPositionOffset);
-  object.SetWorldRotation(
-      spawn.overrideStartRotation ? FromEuler(spawn.startRotation) : element.ConvertRotation());
-  object.SetActive(true);
+  card.Owner().SetWorldRotation(element.ConvertRotation());
+  card.Owner().SetActive(true);
 
   const auto* changing = dynamic_cast<const ChangingCardElement*>(&element);
   card.spawnPosition = element.spawnPosition;
-  card.isRevealedAtStart = element.isRevealedAtStart;
+  card.isRevealedAtStart = card.isAlwaysRevealed = element.isRevealedAtStart;
   card.cardItem = kind;
   card.normalCardVariation =
       changing ? changing->normalCardVariationType : NormalCardVariationType::None;
-  card.SetVisualisation(element.color, element.value, true);
-  card.isAlwaysRevealed = element.isRevealedAtStart;
+  card.SetVisualisation(face.color, face.value, true);
   card.cardMechanicsController->isUnderVine = element.isUnderVine;
   card.blanketIndex = element.blanketIndex;
 
   minigameManager->AddToBoardCards(card);
   kind->Init(card, element.amount);
+  return card;
 }
 
 void LevelGenerator::GenerateTaloon() {

@@ -8,6 +8,7 @@
 #include "engine/Routine.h"
 
 class BoardCard;
+struct Card;
 class CardElement;
 class GameEvent;
 class LevelElement;
@@ -43,6 +44,11 @@ class LevelGenerator : public Component {
   Routine GenerateBlanketsCO(int index);
   void RaiseGameStartEvent();
 
+  // A card that comes while the level is played: by a weed, or out of a clam. It is on the board at
+  // once, at its start and still face down, and shows `face` unless the level says its own.
+  BoardCard& BringCard(CardElement& element, const Card& face, Vec3 start);
+  static Vec3 BoardPlace(const CardElement& element);  // in the world
+
   std::shared_ptr<LevelSetup> levelSetup;  // of this game; null until a level is loaded
 
   Ref<Vector3Variable> taloonPosition;
@@ -61,6 +67,7 @@ class LevelGenerator : public Component {
   bool CheckCardIfOutsideTheBoard(Vec3 position) const;
   void GenerateBoard();
   void LayCard(CardElement& element, int index);
+  BoardCard& MakeCard(CardElement& element, const Card& face);
   void GenerateTaloon();
 
   void GenerateClamCrackers();

@@ -15,6 +15,7 @@
 #include "mechanics/ClamCracker.h"
 #include "mechanics/PieceItems.h"
 #include "mechanics/Rope.h"
+#include "mechanics/SpecialMechanicsManager.h"
 #include "presentation/CameraManager.h"
 #include "sound/AudioManager.h"
 
@@ -25,6 +26,7 @@ void LevelGenerator::GenerateSpecials() {
   }
   GenerateClamCrackers();
   GenerateBlockers();
+  for (const Ref<Blanket>& blanket : FindAllInWorld<Blanket>()) blanket->StartGame();
   minigameManager->InitCards();
   GenerateRopes();
 }
@@ -110,6 +112,7 @@ void LevelGenerator::GenerateRopes() {
         FindCorrespondingBoardCard(element->firstElement),
         FindCorrespondingBoardCard(element->secondElement), color);
   }
+  Manager::Get<SpecialMechanicsManager>()->CheckAllRopes();  // now that all know each other
 }
 
 // ---- Blankets: they are unrolled while the cards fly in

@@ -5,10 +5,10 @@
 #include "engine/Button.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
+#include "framework/PositionVariables.h"
 #include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/Reward.h"
-#include "framework/PositionVariables.h"
 #include "screens/ButtonExtension.h"
 
 DESCRIBE(Booster, boosterItem, spawnPos, boosterButton, image, chargeObj, priceObj, chargeText,

@@ -2,27 +2,61 @@
 
 #include <vector>
 
+#include "engine/Content.h"
 #include "game/LayeredBoardObject.h"
 #include "levels/deal/Card.h"
+#include "mechanics/ISpecialMechanicsItem.h"
 
+class BlockerSymbol;
 class BoardCard;
 
-// A piece that lies on cards and holds them.
-class CardBlocker : public LayeredBoardObject {
+// A piece that lies on cards and holds them until it opens.
+class CardBlocker : public LayeredBoardObject, public ISpecialMechanicsItem {
   COMPONENT(CardBlocker, LayeredBoardObject)
 
  public:
+  void Init(const std::vector<Ref<BoardCard>>& held);      // it comes up
+  virtual void StartGame();                                // it has come up: the level may begin
+  void RemoveBlock();                                      // its cards are free
+  virtual void RemoveBlocker();                            // and it goes
+  std::vector<Ref<MonoCard>> GetAffectedCards() override;  // also those that its cards cover
+
   std::vector<Ref<BoardCard>> blockedCards;
 };
 
-// Holds its cards until its symbols have been played. So far it shows none and never opens.
+// A cookie: it shows a symbol for each value that it wants. Each board card that is taken takes one
+// away that it fits; with the last one the cookie breaks. Undo brings symbols back, but no cookie.
 class CardSymbolBlocker : public CardBlocker {
   COMPONENT(CardSymbolBlocker, CardBlocker)
 
  public:
-  void Init(const std::vector<Card>& wantedCards, const std::vector<Ref<BoardCard>>& held);
-  void StartGame();  // it has come up: the level may begin
+  virtual void Init(const std::vector<Card>& wanted, const std::vector<Ref<BoardCard>>& held);
+  void OnCardTaken() override;
+  void OnSymbolUndo(const Card& card, Ref<BlockerSymbol> symbol);
 
-  Vec3 targetPosition{0};  // its place on the board
-  std::vector<Card> cards;
+  void RegisterSpecialMechanicsItem() override;
+  void UnregisterSpecialMechanicsItem() override;
+  bool CanPlayFurther() override;
+
+  Vec3 targetPosition{0};   // its place on the board
+  std::vector<Card> cards;  // still wanted: a value without suit, or a suit without value
+
+ protected:
+  std::vector<Ref<BlockerSymbol>> symbols;  // of these cards; none while the bot plays
+
+ private:
+  void Validate() const override;
+
+  Ref<Template> symbolTemplate;
+  std::vector<Ref<SceneObject>> symbolPositions;
+};
+
+// The same for suits, on wings.
+class Butterfly : public CardSymbolBlocker {
+  COMPONENT(Butterfly, CardSymbolBlocker)
+
+ public:
+  void RegisterSpecialMechanicsItem() override;
+  void UnregisterSpecialMechanicsItem() override;
+  bool CanPlayFurther() override;
 };

@@ -1,17 +1,200 @@
 #include "mechanics/CardMechanicsController.h"
 
-#include "engine/App.h"
-#include "game/BoardCard.h"
-#include "game/CutCard.h"
-#include "game/MinigameManager.h"
+#include <algorithm>
+#include <stdexcept>
 
-DESCRIBE(CardMechanicsController, cardGlow, cutCardTemplate)
+#include "engine/Animator.h"
+#include "engine/App.h"
+#include "engine/Tween.h"
+#include "game/BoardCard.h"
+#include "game/BoardCardItemChanging.h"
+#include "game/CutCard.h"
+#include "game/MemoryManager.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameMove.h"
+#include "game/MorphingFrame.h"
+#include "mechanics/BoosterManager.h"
+#include "mechanics/Rope.h"
+#include "mechanics/SpecialMechanicsManager.h"
+#include "mechanics/Vine.h"
+#include "mechanics/Weed.h"
+
+DESCRIBE(CardMechanicsController, cardGlow, boardCardVisualisationTransform, vineTemplate,
+    weedTemplate, morphingFrameTemplate, cutCardTemplate)
+
+void CardMechanicsController::Validate() const {
+  if (!boardCardVisualisationTransform || !vineTemplate || !weedTemplate ||
+      !morphingFrameTemplate || !cutCardTemplate) {
+    throw std::runtime_error("What can be on a card is not assigned");
+  }
+}
+
+// ---- The card's life
+
+template <class T>
+static void Remove(Ref<T>& part) {
+  if (part) part->Owner().Destroy();
+  part = nullptr;
+}
 
 void CardMechanicsController::OnReset() {
-  isUnderVine = isWeeded = false;
+  Remove(vineInstance);
+  Remove(weedInstance);
+  Remove(morphingFrameInstance);
+  isUnderVine = isWeeded = canChangeValue = false;
+  weedCardIndex = 0;
+  currentMorphingValueIndex = -1;
+  changingCardValues.clear();
+  connectedRopes.clear();
   DisableBoosters();
   HideHint();
 }
+
+void CardMechanicsController::OnHide() {
+  if (isUnderVine && vineInstance) vineInstance->HideVine();
+  if (isWeeded && weedInstance) weedInstance->HideWeed();
+}
+
+void CardMechanicsController::OnUndo(bool wasWeeded) {
+  if (wasWeeded) ShowWeed();
+  OnChangingCardVisualise();
+}
+
+void CardMechanicsController::CardTouched() {
+  for (const Ref<Rope>& rope : connectedRopes) rope->OnDeactivatedCardTouched();
+}
+
+void CardMechanicsController::CardTakenFromBoard() {
+  for (const Ref<Rope>& rope : std::vector(connectedRopes)) {
+    rope->RopedCardTakenOffTheBoard(Get<BoardCard>());
+  }
+}
+
+// ---- The vine
+
+void CardMechanicsController::ShowVine() {
+  isUnderVine = true;
+  if (TheLevel().botEnabled()) return;
+  if (!vineInstance) {
+    constexpr float aboveFace = 0.004f;
+    vineInstance =
+        vineTemplate->Instantiate(Get<BoardCard>().normalVisualizationTransform.Get()).Get<Vine>();
+    vineInstance->Owner().position.z = aboveFace;
+  }
+  vineInstance->ShowVine();
+}
+
+void CardMechanicsController::OnVineCut() {
+  isUnderVine = false;
+  if (const Ref<Vine> vine = std::exchange(vineInstance, nullptr)) vine->CutVine();
+}
+
+void CardMechanicsController::CutVineWithPileCard() {
+  BoardCard& card = Get<BoardCard>();
+  TheLevel().lastCard = card.ToNewCard();
+  TheLevel().lastBoardCard = card;
+  TheLevel().CutVine(card, Do(&CardMechanicsController::OnVineCut));
+  TheLevel().CountStreak(card);
+}
+
+// ---- The weed
+
+void CardMechanicsController::InitWeed(const std::vector<CardElement*>& weededCards) {
+  weedInstance = weedTemplate->Instantiate(&Owner()).Get<Weed>();
+  weedInstance->Init(Get<BoardCard>(), weededCards);
+  isWeeded = true;
+}
+
+void CardMechanicsController::ShowWeed() {
+  if (weedInstance) weedInstance->ShowWeed();
+}
+void CardMechanicsController::RemoveWeed() {
+  if (weedInstance) weedInstance->HideWeed();
+}
+void CardMechanicsController::OnTaloonCardTaken() {
+  if (weedInstance) weedInstance->OnTaloonCardTaken();
+}
+bool CardMechanicsController::IsWeedGrowing() const {
+  return weedInstance && weedInstance->isShowing();
+}
+
+void CardMechanicsController::OnWeedUndo(BoardCard& spawnedCard) {
+  constexpr float shrinkSeconds = 0.3f;
+  if (weedInstance) weedInstance->OnTalonCardUndo();
+  spawnedCard.DisableCollider();
+  spawnedCard.SetState(CardState::None);
+  spawnedCard.RevealUnderCards();
+  ScaleTo(spawnedCard.Owner(), Vec3(0), {.seconds = shrinkSeconds},
+      Action(spawnedCard, [card = Ref(spawnedCard)] {
+        card->Owner().SetActive(false);
+        Manager::Get<MemoryManager>()->ReturnPooledCard(card->Owner());
+      }));
+}
+
+// ---- Ropes
+
+void CardMechanicsController::RegisterRope(Rope& rope) {
+  if (std::ranges::find(connectedRopes, Ref(rope)) == connectedRopes.end()) {
+    connectedRopes.push_back(rope);
+  }
+}
+void CardMechanicsController::UnregisterRope(Rope& rope) { std::erase(connectedRopes, Ref(rope)); }
+
+bool CardMechanicsController::isRoped() const {
+  return std::ranges::any_of(
+      connectedRopes, [](const Ref<Rope>& rope) { return rope->IsActive(); });
+}
+
+bool CardMechanicsController::AtLeastOneConnectedRopeIsLocked(const Rope& sourceRope) const {
+  return std::ranges::any_of(connectedRopes, [&sourceRope](const Ref<Rope>& rope) {
+    return rope.Get() != &sourceRope && rope->IsActive() && !rope->CheckIfBothCardsAreTop();
+  });
+}
+
+std::vector<Ref<BoardCard>> CardMechanicsController::GetAllRopeConnectedCards() const {
+  std::vector<Ref<BoardCard>> cards;
+  for (const Ref<Rope>& rope : connectedRopes) {
+    const Ref<BoardCard> other = rope->GetConnectedCard(Get<BoardCard>());
+    if (std::ranges::find(cards, other) == cards.end()) cards.push_back(other);
+  }
+  return cards;
+}
+
+void CardMechanicsController::SetMechanicSortingLayerAndOrder(int order, SortingLayer layer) {
+  for (const Ref<Rope>& rope : connectedRopes) {
+    if (rope) rope->OnSetMechanicsSortingLayerAndOrder(order, layer);
+  }
+}
+
+// ---- A card that changes
+
+void CardMechanicsController::OnChangingCardVisualise() {
+  BoardCard& card = Get<BoardCard>();
+  if (!dynamic_cast<BoardCardItemChanging*>(card.cardItem.Get())) return;
+  if (TheLevel().botEnabled()) return;
+  OnChangingCardHideFrame();
+  constexpr float aboveFace = 0.002f;
+  SceneObject& frame = morphingFrameTemplate->Instantiate(boardCardVisualisationTransform.Get());
+  frame.position.z = aboveFace;
+  morphingFrameInstance = frame.Get<MorphingFrame>();
+  morphingFrameInstance->Init(card);
+}
+
+void CardMechanicsController::OnChangingCardHideFrame() { Remove(morphingFrameInstance); }
+
+void CardMechanicsController::MorphingFrameAnimation(ChangingCardsChangeType change) {
+  constexpr const char* triggers[] = {"Morph", "Charge", "Discharge"};
+  if (!morphingFrameInstance) return;
+  morphingFrameInstance->Get<Animator>().Trigger(triggers[static_cast<int>(change)]);
+}
+
+std::optional<Card> CardMechanicsController::GetNextMorphingValue() {
+  const size_t index = ++currentMorphingValueIndex;
+  if (index >= changingCardValues.size()) return std::nullopt;
+  return changingCardValues[index];
+}
+
+// ---- Boosters and hints
 
 void CardMechanicsController::CutCard(Vec3 startPoint, Vec3 endPoint) {
   BoardCard& card = Get<BoardCard>();

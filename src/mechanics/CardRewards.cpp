@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "framework/PositionVariables.h"
 #include "game/BoardCardItem.h"
 #include "game/MemoryManager.h"
 #include "game/MinigameManager.h"
@@ -15,7 +16,6 @@
 #include "mechanics/StreakManager.h"
 #include "model/BoosterModule.h"
 #include "model/ModelManager.h"
-#include "framework/PositionVariables.h"
 #include "presentation/TweeningConfigsSet.h"
 #include "presentation/TweeningManager.h"
 #include "sound/AudioManager.h"

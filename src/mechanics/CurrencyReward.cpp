@@ -3,12 +3,12 @@
 #include <stdexcept>
 
 #include "engine/Animator.h"
+#include "framework/PositionVariables.h"
 #include "game/MinigameManager.h"
 #include "mechanics/StreakManager.h"
 #include "player/CurrencyManager.h"
 #include "player/Purse.h"
 #include "presentation/CoinsEffect.h"
-#include "framework/PositionVariables.h"
 #include "sound/AudioManager.h"
 
 DESCRIBE(CurrencyReward, effectTemplate, startposition)

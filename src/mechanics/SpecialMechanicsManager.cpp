@@ -1,15 +1,71 @@
 #include "mechanics/SpecialMechanicsManager.h"
 
 #include <algorithm>
+#include <set>
 #include <sstream>
+#include <stdexcept>
 
+#include "engine/Log.h"
+#include "framework/PositionVariables.h"
+#include "game/BoardCardItemChanging.h"
+#include "game/BoardCardItemExtra.h"
+#include "game/BoardCardItemSC.h"
+#include "game/MinigameManager.h"
 #include "levels/LevelGenerator.h"
+#include "mechanics/Blanket.h"
+#include "mechanics/CardMechanicsController.h"
+#include "mechanics/ClamCracker.h"
+#include "mechanics/Rope.h"
 
-DESCRIBE(SpecialMechanicsManager, GameOver)
+DESCRIBE(SpecialMechanicsManager, specialMechanicsPosition, GameOver, OnBoardCardTaken,
+    OnTaloonCardTaken, OnGameLost)
+
+namespace {
+
+using Cards = std::vector<Ref<BoardCard>>;
 
 // In the order of GameMechanic.
 constexpr const char* mechanicTokens[] = {
     "weed", "bf", "v", "sc", "c", "blanky", "e", "mor", "chan", "clam", "rope", "w"};
+
+template <class T>
+void Append(std::vector<Ref<ISpecialMechanicsItem>>& items, const std::vector<Ref<T>>& more) {
+  for (const Ref<T>& item : more) {
+    if (item) items.push_back(item);
+  }
+}
+
+template <class Kind>
+bool IsOfKind(const BoardCard& card) {
+  return dynamic_cast<Kind*>(card.cardItem.Get());
+}
+
+// By something that must go first, like a blanket, on which the blocker may lie itself.
+bool IsHeld(const BoardCard& card) {
+  return card.isBlocked || std::ranges::any_of(card.aboveCards,
+                               [](const Ref<BoardCard>& above) { return above && IsHeld(*above); });
+}
+
+// The cards that may still come, when no more of them are left than faces are needed.
+template <class Face>
+std::vector<Card> KeepNeeded(
+    std::vector<Card> candidates, const std::vector<Face>& needed, Face Card::*face, int left) {
+  if (needed.empty() || static_cast<int>(needed.size()) < left) return candidates;
+  std::erase_if(candidates, [&needed, face](const Card& card) {
+    return std::ranges::find(needed, card.*face) == needed.end();
+  });
+  return candidates;
+}
+
+}  // namespace
+
+void SpecialMechanicsManager::Validate() const {
+  if (!specialMechanicsPosition) {
+    throw std::runtime_error("Special mechanics position is not assigned");
+  }
+}
+
+// ---- The level's name
 
 void SpecialMechanicsManager::CheckUsedMechanics(const std::string& levelName) {
   levelMechanics.clear();
@@ -25,4 +81,173 @@ void SpecialMechanicsManager::CheckUsedMechanics(const std::string& levelName) {
 
 bool SpecialMechanicsManager::HasMechanic(GameMechanic mechanic) const {
   return std::ranges::find(levelMechanics, mechanic) != levelMechanics.end();
+}
+
+// ---- The level's life
+
+void SpecialMechanicsManager::ClearLists() {
+  blankets.clear();
+  cookies.clear();
+  butterflies.clear();
+  clamCrackers.clear();
+}
+
+void SpecialMechanicsManager::StartGame() {
+  cardsBlockedByMechanics.clear();
+  std::vector<Ref<ISpecialMechanicsItem>> blockers;
+  Append(blockers, cookies);
+  Append(blockers, butterflies);
+  Append(blockers, clamCrackers);
+  for (const Ref<ISpecialMechanicsItem>& blocker : blockers) {
+    for (const Ref<MonoCard>& held : blocker->GetAffectedCards()) {
+      const Ref<BoardCard> card = dynamic_cast<BoardCard*>(held.Get());
+      const bool isNew =
+          std::ranges::find(cardsBlockedByMechanics, card) == cardsBlockedByMechanics.end();
+      if (card && isNew) cardsBlockedByMechanics.push_back(card);
+    }
+  }
+  cardsNotBlockedByMechanics = TheLevel().boardCards;
+  std::erase_if(cardsNotBlockedByMechanics, [this](const Ref<BoardCard>& card) {
+    return std::ranges::find(cardsBlockedByMechanics, card) != cardsBlockedByMechanics.end();
+  });
+  weedCardsTaken = 0;
+  wasWeedTaken = false;
+}
+
+void SpecialMechanicsManager::GameOver() {
+  for (const Ref<Rope>& rope : std::exchange(ropes, {})) {
+    if (rope) rope->Destroy();
+  }
+}
+
+// Where a lesson points.
+void SpecialMechanicsManager::SetPositions() {
+  Cards cards = TheLevel().boardCards;
+  std::ranges::stable_sort(cards, {}, [](const Ref<BoardCard>& card) {
+    return card->aboveCards.size();  // what can be seen best
+  });
+  const auto show = [this](const auto& thing) {
+    if (thing) specialMechanicsPosition->value = thing->Owner().WorldPosition();
+  };
+  const auto showFirst = [&](const auto& things) {
+    if (!things.empty()) show(things[0]);
+  };
+  const auto showCard = [&](auto fits) {
+    const auto card = std::ranges::find_if(
+        cards, [&fits](const Ref<BoardCard>& each) { return std::invoke(fits, *each); });
+    if (card != cards.end()) show(*card);
+  };
+
+  for (const GameMechanic mechanic : levelMechanics) {
+    switch (mechanic) {
+      case GameMechanic::Butterfly: showFirst(butterflies); break;
+      case GameMechanic::Cookie: showFirst(cookies); break;
+      case GameMechanic::ClamCracker: showFirst(clamCrackers); break;
+      case GameMechanic::Blanket: showFirst(blankets); break;
+      case GameMechanic::Rope:
+        if (!ropes.empty()) show(ropes[0]->card1);
+        break;
+      case GameMechanic::Weed:
+        showCard([](const BoardCard& card) { return card.cardMechanicsController->isWeeded; });
+        break;
+      case GameMechanic::Vine: showCard(&BoardCard::IsUnderVine); break;
+      case GameMechanic::ScCard: showCard(IsOfKind<BoardCardItemSC>); break;
+      case GameMechanic::ExtraCard: showCard(IsOfKind<BoardCardItemExtra>); break;
+      case GameMechanic::MorphingCard:
+        showCard([](const BoardCard& card) {
+          return card.normalCardVariation == NormalCardVariationType::Morphing;
+        });
+        break;
+      case GameMechanic::ChangerCard:
+        showCard([](const BoardCard& card) {
+          return card.normalCardVariation > NormalCardVariationType::Morphing;
+        });
+        break;
+      case GameMechanic::Wild: break;
+    }
+  }
+}
+
+// ---- What the pieces hear
+
+std::vector<Ref<ISpecialMechanicsItem>> SpecialMechanicsManager::AllItems() const {
+  std::vector<Ref<ISpecialMechanicsItem>> items;
+  Append(items, cookies);
+  Append(items, butterflies);
+  Append(items, clamCrackers);
+  return items;
+}
+
+// Whoever opens leaves its list.
+void SpecialMechanicsManager::OnBoardCardTaken() {
+  for (const Ref<ISpecialMechanicsItem>& item : AllItems()) item->OnCardTaken();
+}
+
+void SpecialMechanicsManager::OnTaloonCardTaken() {
+  for (const Ref<ISpecialMechanicsItem>& item : AllItems()) item->OnTaloonTaken();
+  for (const Ref<BoardCard>& card : Cards(TheLevel().boardCards)) {
+    if (card) card->cardMechanicsController->OnTaloonCardTaken();
+  }
+}
+
+void SpecialMechanicsManager::OnGameLost() {
+  for (const Ref<ISpecialMechanicsItem>& item : AllItems()) item->OnGameLost();
+}
+
+void SpecialMechanicsManager::CheckAllRopes() {
+  for (const Ref<Rope>& rope : std::vector(ropes)) {
+    if (rope) rope->CheckIfNeedsToBeBlocked();
+  }
+}
+
+// ---- For the deal
+
+std::vector<Card> SpecialMechanicsManager::TryToRestrictCards(
+    std::vector<Card> candidates, const std::vector<Card>& alreadyRevealed) const {
+  if (cookies.empty() && butterflies.empty()) return candidates;
+  const auto left = static_cast<int>(
+      std::ranges::count_if(cardsNotBlockedByMechanics, [](const Ref<BoardCard>& card) {
+        return card && card->currentState == CardState::OnBoardHidden &&
+               !card->cardItem->autoCollect && !IsHeld(*card);
+      }));
+  const auto keepNeeded = [&](const auto& blockers, auto face) {
+    std::vector<std::remove_cvref_t<decltype(Card().*face)>> needed;
+    for (const auto& blocker : blockers) {
+      for (const Card& wanted : blocker->cards) {
+        const bool isThere = std::ranges::any_of(alreadyRevealed,
+            [&wanted, face](const Card& card) { return card.*face == wanted.*face; });
+        if (!isThere) needed.push_back(wanted.*face);
+      }
+    }
+    candidates = KeepNeeded(std::move(candidates), needed, face, left);
+  };
+  keepNeeded(butterflies, &Card::color);
+  keepNeeded(cookies, &Card::value);
+  return candidates;
+}
+
+int SpecialMechanicsManager::ChangeNextMatchPropability() const {
+  if (clamCrackers.empty()) return -1;
+  const auto left = std::ranges::count_if(cardsNotBlockedByMechanics,
+      [](const Ref<BoardCard>& card) { return card && card->IsOnBoard() && !IsHeld(*card); });
+  const bool isTight = std::ranges::any_of(clamCrackers,
+      [left](const Ref<ClamCracker>& clam) { return clam->GetStreakLeftToOpen() >= left; });
+  return isTight ? 100 : -1;
+}
+
+float SpecialMechanicsManager::GetGlobalMechanicsBoardCardsModificatior() const {
+  return static_cast<float>(-std::ranges::count_if(
+      ropes, [](const Ref<Rope>& rope) { return rope && rope->IsActive(); }));
+}
+
+// ---- For the bot
+
+bool SpecialMechanicsManager::CheckIfCanPlayFurther() const {
+  return std::ranges::all_of(
+      AllItems(), [](const Ref<ISpecialMechanicsItem>& item) { return item->CanPlayFurther(); });
+}
+
+void SpecialMechanicsManager::OnWeedCardSpawned() {
+  wasWeedTaken = true;
+  ++weedCardsTaken;
 }

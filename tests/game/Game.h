@@ -12,9 +12,15 @@ struct LevelText {
   // "8C under 7D, 9S": stacks side by side. In "8C under 7D and 9S" both lie on the Eight, at the
   // same height, and touch each other. A card's id is its place, from 0.
   std::string board;
+  // Also "~8C": under a vine, "?8C" and "^8C": it changes to any other, or up, "%8C": with a weed,
+  // "wild", "coins" and "+3": extra cards.
   std::string talon;  // as it lies, the top card last: that one opens the pile
   int progress = 20;  // levels that the player has won before
   int undos = 1;      // that he owns
+  // "rope 8C 9S", "blanket 7D": it lies right below that card, "cookie 8C 5 5 J" and "butterfly 8C
+  // H S": on that card until these came, "clam 8C 3 2D 4D": until three in a row, then the last two
+  // come, "weed 8C 2D 4D": these grow.
+  std::vector<std::string> pieces = {};
 };
 std::string LevelFile(const LevelText& level);  // for content/levels; "…_noCheater" keeps its faces
 

@@ -19,8 +19,10 @@
 inline std::vector<Ref<BoardCard>> CardsThatFit(MinigameManager& game) {
   const Ref<BoardCard> top = game.pile()->PeekAtTopPileCard();
   std::vector<Ref<BoardCard>> cards = game.revealedBoardCards;
-  std::erase_if(cards,
-      [&top](const Ref<BoardCard>& card) { return !top->cardItem->CheckMatch(*top, *card); });
+  std::erase_if(cards, [&](const Ref<BoardCard>& card) {
+    return !top->cardItem->CheckMatch(*top, *card) ||
+           game.CheckIfIsDoublingWildCards(card->cardItem.Get());
+  });
   std::ranges::stable_sort(
       cards, {}, [](const Ref<BoardCard>& card) { return card->GetElementId(); });
   return cards;

@@ -12,18 +12,18 @@ namespace {
 // Whoever brings one to life says so here; then make-levels takes its levels into the order.
 constexpr SpecialPiece pieces[] = {
     {"Card Wild", "w", true},
-    {"Card SC", "sc"},
-    {"Card Extra", "e"},
+    {"Card SC", "sc", true},
+    {"Card Extra", "e", true},
     {"Card Wind", ""},
-    {"Card Weed", "weed"},
-    {"vine", "v"},
-    {"morphing", "mor"},
-    {"rising or falling", "chan"},
-    {"Cookie", "c"},
-    {"Butterfly", "bf"},
-    {"Clam", "clam"},
-    {"Rope Item", "rope"},
-    {"Blanket", "blanky"},
+    {"Card Weed", "weed", true},
+    {"vine", "v", true},
+    {"morphing", "mor", true},
+    {"rising or falling", "chan", true},
+    {"Cookie", "c", true},
+    {"Butterfly", "bf", true},
+    {"Clam", "clam", true},
+    {"Rope Item", "rope", true},
+    {"Blanket", "blanky", true},
 };
 
 }  // namespace

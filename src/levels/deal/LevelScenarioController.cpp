@@ -101,9 +101,13 @@ void LevelScenarioController::SetStartingCards(
     card.color = face.color;
     card.value = face.value;
   };
-  const auto avaliableCards = [&](bool isMatching) {
-    return isMatching ? deck.GetAllMatchingCardsToSelected(firstTalonCard)
-                      : deck.GetAllNotMatchingCardsToSelected(firstTalonCard);
+  const auto avaliableCards = [&](bool isMatching, const std::vector<Card>& alreadySetCards) {
+    const std::vector<Card> needed = minigameProvider->TryToRestrictCards(
+        isMatching ? deck.GetAllMatchingCardsToSelected(firstTalonCard)
+                   : deck.GetAllNotMatchingCardsToSelected(firstTalonCard),
+        alreadySetCards);
+    return needed.empty() ? minigameProvider->TryToRestrictCards(deck.allCards, alreadySetCards)
+                          : needed;
   };
 
   dealFrom(firstTalonCard, deck.allCards);
@@ -112,14 +116,15 @@ void LevelScenarioController::SetStartingCards(
 
   // A board whose free cards are all of special kinds has none to set.
   if (!startingCards.empty()) {
-    dealFrom(startingCards[0], avaliableCards(previousMatches > 0));
+    dealFrom(startingCards[0], avaliableCards(previousMatches > 0, {}));
 
     std::vector<Card> alreadySetCards = {startingCards[0]};
     const int maxStreak = scenario.GetNextStreakLength();
     for (size_t i = 1; i < startingCards.size(); ++i) {
       if (startingCards[i].CheckIfCardIsSet()) continue;
       const bool isMatching = static_cast<int>(i) < previousMatches;
-      SetFace(startingCards[i], Card{}, alreadySetCards, avaliableCards(isMatching), 0, maxStreak);
+      SetFace(startingCards[i], Card{}, alreadySetCards,
+          avaliableCards(isMatching, alreadySetCards), 0, maxStreak);
       alreadySetCards.push_back(startingCards[i]);
     }
   }
@@ -311,6 +316,10 @@ void LevelScenarioController::SetNewBoardCard(Card& card, const Card& pileCard,
     DebugMessage("There are no avaliable cards to take. Deck will be added");
     deck.FillSingleDeck(CardValue::Ace, CardValue::Two);
     avaliableCards = findCards();
+  }
+  // What a blocker needs comes before what the plan wants: else it would never open.
+  if (avaliableCards.empty()) {
+    avaliableCards = minigameProvider->TryToRestrictCards(deck.allCards, alreadyRevealedCards);
   }
   if (card.CheckIfCardIsSet()) return;
   SetFace(card, pileCard, alreadyRevealedCards, avaliableCards, isMatching ? 1 : 0, maxStreak);

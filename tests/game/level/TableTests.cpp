@@ -196,7 +196,7 @@ TEST_CASE(
 TEST_CASE("while the bot plays, a whole level ends within a frame and nothing comes after it") {
   Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
   game.manager().levelGenerated = false;
-  HastyPlayer player(game.app, "test_noCheater");
+  HastyPlayer player(game.app, "test_noCheater_sc_blanky");
   const int frame = game.app.frame;
   for (int seed = 1; seed <= 3; ++seed) {
     player.StartAgain(seed);
@@ -254,7 +254,7 @@ TEST_CASE("whoever waits for a card to turn up hears of it, also while the bot p
     Game game({.board = "8C under 7D", .talon = "KD 6H"});
     if (botPlays) {
       game.manager().levelGenerated = false;
-      HastyPlayer player(game.app, "test_noCheater");
+      HastyPlayer player(game.app, "test_noCheater_sc_blanky");
     }
     bool isUp = false;
     BoardCard& eight = game.Card("8C");

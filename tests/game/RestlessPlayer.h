@@ -1,0 +1,142 @@
+#pragma once
+
+#include <map>
+#include <random>
+#include <string>
+
+#include "game/BoardCard.h"
+#include "game/BoardCardItem.h"
+#include "game/HastyPlayer.h"
+#include "game/LoadLevelState.h"
+#include "game/MinigameCardController.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameUndoController.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
+#include "game/WinGameState.h"
+#include "levels/AdhocMinigameController.h"
+#include "levels/MinigameBotController.h"
+#include "mechanics/BoosterManager.h"
+#include "screens/BlockInputType.h"
+
+// Plays levels as a player sees them, at any pace, and takes moves back now and then. It says what
+// is wrong with the table afterwards.
+class RestlessPlayer {
+ public:
+  // In a running game, whose first scene is loaded.
+  RestlessPlayer(App& app, const std::string& level) : app(app), game(TheLevel()) {
+    game.levelProgress = 20;
+    game.levelGenerated = false;
+    LoadLevelState::Play(level, 21);
+    WaitUntil([this] { return game.levelGenerated && game.state() == GameState::Playing; });
+  }
+
+  // "" when all is well.
+  std::string Play(int seed) {
+    random.seed(seed);
+    Manager::Get<BoosterManager>()->playerBoosters["UNDO"] = 1000000;
+    game.minigameBotController().seed = seed;
+    game.RestartGameNormal();
+    game.adhocMinigameController().GenerateSeed(game.levelName);
+    game.OnStateStart();
+    if (!WaitUntil([this] { return game.state() == GameState::Playing; })) {
+      return "it doesn't begin";
+    }
+    std::map<std::string, int> objects;
+    CountObjects(WorldRoot(), objects);
+    if (objectsAtStart.empty()) objectsAtStart = objects;
+    for (const auto& [name, count] : objects) {
+      // Some are made once and stay, and the pool of cards grows by tens.
+      if (count > objectsAtStart[name] + 25) return name + " is left over, game by game";
+    }
+
+    for (int moves = 0; moves < 600 && !game.gameFinished(); ++moves) {
+      if (!TakeTurn()) break;
+      Wait(Below(4) * 0.15);
+    }
+    if (game.gameFinished()) {
+      ++wins;
+      const bool isShown = WaitUntil(
+          [] { return Manager::Get<StateMachineManager>()->IsCurrentStateA<WinGameState>(); });
+      return isShown ? "" : "it is won, and that isn't shown";
+    }
+    Wait(4);
+    return FindProblem();
+  }
+
+  int wins = 0;
+
+ private:
+  size_t Below(size_t count) { return random() % count; }
+  void Wait(double seconds) {
+    for (const double end = app.now + seconds; app.now < end;) app.Step(1 / 30.0);
+  }
+  bool WaitUntil(const std::function<bool()>& condition) {
+    for (const double end = app.now + 30; !condition(); app.Step(1 / 30.0)) {
+      if (app.now > end) return false;
+    }
+    return true;
+  }
+
+  static void CountObjects(const SceneObject& object, std::map<std::string, int>& counts) {
+    if (!object.Alive()) return;
+    ++counts[object.name];
+    for (const auto& child : object.Children()) CountObjects(*child, counts);
+  }
+
+  // False when there is nothing left to do.
+  bool TakeTurn() {
+    if (Below(8) == 0 && game.minigameUndoController().CheckIfCanUndoCard()) {
+      game.Undo(0);
+      return true;
+    }
+    const auto& open = game.revealedBoardCards;
+    std::vector<Ref<BoardCard>> fitting = open;
+    std::erase_if(fitting, [this](const Ref<BoardCard>& card) {
+      return !game.pile()->CanAddToPile(*card) ||
+             game.CheckIfIsDoublingWildCards(card->cardItem.Get());
+    });
+    if (!fitting.empty() && Below(10) != 0) {
+      fitting[Below(fitting.size())]->OnPointerDown({});
+    } else if (!open.empty() && Below(10) == 0) {
+      Ref<BoardCard>(open[Below(open.size())])->OnPointerDown({});  // it may refuse
+    } else if (!game.talon()->talonCards.empty()) {
+      game.talon()->PeekAtTopCard()->OnPointerDown({});
+    } else if (fitting.empty()) {
+      // Cards may still come: by a streak, or out of a clam.
+      Wait(3);
+      return !game.talon()->talonCards.empty() || HasFittingCard();
+    }
+    return true;
+  }
+
+  bool HasFittingCard() {
+    return std::ranges::any_of(game.revealedBoardCards, [this](const Ref<BoardCard>& card) {
+      return game.pile()->CanAddToPile(*card) &&
+             !game.CheckIfIsDoublingWildCards(card->cardItem.Get());
+    });
+  }
+
+  std::string FindProblem() {
+    if (game.inputBlock() != BlockInputType::None) return "an input is still locked";
+    if (!game.cardsMovingToPile.IsFree()) return "a card still counts as moving";
+    if (!game.cardsToCome.IsFree()) return "cards are still to come";
+    if (game.state() != GameState::Playing) return "it isn't played any more";
+    for (const Ref<BoardCard>& card : game.boardCards) {
+      const bool isOpen = card->currentState == CardState::OnBoardRevealed;
+      const std::string name = card->ToString() + " (" + std::to_string(card->GetElementId()) + ") ";
+      const bool isFree = card->IsTop() && !card->isBlocked;
+      if (isFree && !isOpen) return name + "lies free and stays face down";
+      if (isOpen && !card->aboveCards.empty()) return name + "is open below another card";
+      if (isOpen && card->cardItem->isRevealable && !card->cardValues.CheckIfCardIsSet()) {
+        return name + "has no face";
+      }
+    }
+    return "";
+  }
+
+  App& app;
+  MinigameManager& game;
+  std::mt19937 random;
+  std::map<std::string, int> objectsAtStart;
+};
