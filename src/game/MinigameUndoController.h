@@ -9,6 +9,7 @@
 class BoosterItem;
 class CardUntakenGameEvent;
 class GameEvent;
+class MinigameManager;
 
 // Remembers the player's moves and takes the last one back.
 class MinigameUndoController : public MinigameController {

@@ -125,6 +125,7 @@ void LevelGenerator::GenerateBlanket(int index) {
   blanket.Owner().SetWorldPosition({place.x, place.y, place.z / 2});  // like the cards' depth
   blanket.Owner().scale = {scale * element.scale.x, scale * element.scale.y, 1};
   blanket.SetTexture(element.blanketColor);
+  blanket.RegisterSpecialMechanicsItem();
   blanket.layer = element.layer;
   if (minigameManager->botEnabled()) return;
 

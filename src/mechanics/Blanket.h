@@ -27,7 +27,6 @@ class Blanket : public LayeredBoardObject, public ISpecialMechanicsItem {
   std::vector<Ref<BoardCard>> cardsUnderBlanket, cardsOnBlanket;
 
  private:
-  void OnCreate() override { RegisterSpecialMechanicsItem(); }
   void Validate() const override;
   void Remove();
 

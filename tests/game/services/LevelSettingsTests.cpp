@@ -45,7 +45,6 @@ TEST_CASE("time and cards stand still in a pause, and go on whatever way leads o
 
 TEST_CASE("who gives up a level is told what that costs, and may play on") {
   PausedGame game;
-  game.app.Make<Purse>("level/Purse");  // few levels have one
   game.manager().purse()->AddItems(1250);
   game.Choose("Quit");
   CHECK(game.Place() == "PurseState");
