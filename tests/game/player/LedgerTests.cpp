@@ -1,9 +1,13 @@
 #include <random>
 
-#include "game/Garden.h"
+#include "game/Game.h"
+#include "game/WinGameState.h"
+#include "hub/MainHubState.h"
+#include "net/NetworkManager.h"
 #include "server/GameServer.h"
 
 // The game's own way back after a broken line, against the server's memory of what it has answered.
+
 TEST_CASE("whenever the server dies, what a player earns and spends is booked once") {
   std::minstd_rand chance(1);
   Garden garden;
@@ -28,4 +32,56 @@ TEST_CASE("whenever the server dies, what a player earns and spends is booked on
   CHECK(currency.coinsAmount == owned);
   garden.server.server().LetHappen(
       1, [&](Turn& turn) { CHECK(turn.player.player().currency() == owned); });
+}
+
+namespace {
+
+// Enters a level, wins it and is back in the garden. Meanwhile `anything` may happen, at any time.
+void WinLevel(Game& game, const std::function<void()>& anything) {
+  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+  Manager::Get<NetworkManager>()->EnterLevel(game.manager().levelProgress, {});
+  anything();
+  game.Start();
+  for (const std::string card : {"8C", "9S"}) {
+    // While the game waits for its server, nothing can be tapped.
+    for (; !game.Pile().ends_with(card); game.Wait(0.5)) game.Tap(card);
+    anything();
+  }
+  game.WaitUntil([&] { return screens.IsCurrentStateA<WinGameState>(); });
+  anything();
+  screens.GetStateInstance<WinGameState>()->Perform("LevelFinishRequest");
+  anything();
+  game.WaitUntil([&] { return screens.IsCurrentStateA<MainHubState>(); });
+}
+
+}  // namespace
+
+TEST_CASE("whenever the server dies during a level, its entry and reward are booked once") {
+  Game game({.board = "8C, 9S", .talon = "2H 7D"});
+  const CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  const int free = game.manager().freeEntries;
+  for (int i = 0; i < free; ++i) WinLevel(game, [] {});
+  const int before = currency.coinsAmount;
+  WinLevel(game, [] {});
+  const int earned = currency.coinsAmount - before;
+  const int progress = game.manager().levelProgress;
+
+  std::minstd_rand chance(1);
+  constexpr int levels = 8;  // all of one price
+  for (int level = 0; level < levels; ++level) {
+    WinLevel(game, [&] {
+      if (chance() % 2) game.Wait(chance() % 10 / 60.0);
+      if (chance() % 2) return;
+      game.server.Stop();
+      game.Wait(chance() % 200 / 100.0);
+      game.server.Start();
+    });
+  }
+  game.Wait(30);
+  CHECK(game.manager().levelProgress == progress + levels);
+  CHECK(currency.coinsAmount == before + (levels + 1) * earned);
+  game.server.server().LetHappen(1, [&](Turn& turn) {
+    CHECK(turn.player.player().currency() == currency.coinsAmount);
+    CHECK(turn.player.player().stars() == currency.starsAmount);
+  });
 }
