@@ -23,17 +23,16 @@ std::filesystem::path NewFolder() {
   return name;
 }
 
-double Now() {
-  const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
-  return now.count();
-}
+// Always the same summer's day, whose competition has just begun: what the server offers depends on
+// the date.
+constexpr double firstOfJuly2027 = 1'814'400'000;
 
 }  // namespace
 
 SoloServer::SoloServer(std::filesystem::path contentFolder)
     : contentFolder(std::move(contentFolder)),
       folder(NewFolder()),
-      startedAt(Now()),
+      startedAt(firstOfJuly2027),
       loop(std::make_shared<NetworkLoop>([this] {
         return std::chrono::duration_cast<NetworkLoop::Milliseconds>(
             std::chrono::duration<double>(seconds));
