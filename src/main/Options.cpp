@@ -9,7 +9,7 @@ void ExplainAndExit(const std::string& first, int exitCode) {
       "%s\n\nOptions:\n"
       "  --headless              play without drawing anything\n"
       "  --seconds N             end after N seconds\n"
-      "  --scene NAME            begin with another scene than Initial\n"
+      "  --scene NAME            show one scene alone; with Initial, the start of the game\n"
       "  --level NAME            begin with a level instead of the garden\n"
       "  --screen NAME           open WinGameState or another screen over the garden\n"
       "  --seed N                deal the same cards each time\n"

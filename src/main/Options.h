@@ -9,7 +9,7 @@
 struct Options {
   bool headless = false;
   double seconds = 0;  // 0: until the player quits
-  std::string scene = "Initial";
+  std::string scene;  // empty: the whole game
   std::string level;
   std::string screen;
   int seed = 0;  // of the level's cards; 0: another one each time

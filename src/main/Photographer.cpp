@@ -34,7 +34,7 @@ int TakePictures(const Options& options) {
   StartedGame game(options, &renderer);
 
   for (size_t taken = 0; taken < options.after.size();) {
-    const bool isDue = game.app().realNow + frame >= options.after[taken];
+    const bool isDue = game.SecondsOpen() + frame >= options.after[taken];
     game.app().draw = nullptr;  // nobody sees the frames in between
     if (isDue) renderer.Attach(game.app());
     if (!game.Advance(frame)) break;

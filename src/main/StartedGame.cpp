@@ -7,6 +7,7 @@
 #include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
 #include "levels/AdhocMinigameController.h"
+#include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
 
 namespace {
@@ -39,33 +40,38 @@ StartedGame::StartedGame(const Options& options, Renderer* renderer)
     : server(options.headless || !options.picture.empty()
                  ? std::optional<SoloServer>(CONTENT_FOLDER)
                  : std::nullopt),
-      loop([this, scene = options.scene, renderer](Legacy legacy) {
+      loop([this, scene = options.scene.empty() ? "Initial" : options.scene, renderer](
+               Legacy legacy) {
         return Begin(std::move(legacy), scene, renderer, server ? &*server : nullptr);
       }),
       wanted(options) {}
 
 bool StartedGame::Advance(double seconds) {
-  LeaveGarden();
+  OpenWhatIsWanted();
   TapWhereDue();
   return loop.Advance(seconds);
 }
 
-// As soon as the game has logged in and shows all of it: a popup keeps a picture of what lies
-// behind.
-void StartedGame::LeaveGarden() {
-  const StateMachineManager* screens = Manager::Get<StateMachineManager>();
-  if (hasGarden || !screens || !screens->currentState()) return;
-  if (!wanted.screen.empty() && app().realNow < 1) return;
-  hasGarden = true;
+double StartedGame::SecondsOpen() { return openSince ? app().realNow - *openSince : 0; }
 
-  Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = wanted.seed;
-  if (!wanted.level.empty()) LoadLevelState::Play(wanted.level, 1);
-  if (!wanted.screen.empty()) Open(wanted.screen);
+// When the garden is seen whole: a popup keeps a picture of what lies behind.
+void StartedGame::OpenWhatIsWanted() {
+  if (openSince) return;
+  if (wanted.scene.empty()) {
+    const StateMachineManager* screens = Manager::Get<StateMachineManager>();
+    if (!screens || !screens->currentState()) return;
+    if (Manager::Get<ScreenEffectsManager>()->IsScreenCovered()) return;
+
+    Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = wanted.seed;
+    if (!wanted.level.empty()) LoadLevelState::Play(wanted.level, 1);
+    if (!wanted.screen.empty()) Open(wanted.screen);
+  }
+  openSince = app().realNow;
 }
 
 void StartedGame::TapWhereDue() {
   std::erase_if(wanted.taps, [this](const Options::Tap& tap) {
-    if (app().realNow < tap.second) return false;
+    if (SecondsOpen() < tap.second) return false;
     const Vec2 place(tap.place.x, App::State<Screen>().size.y - tap.place.y);
     Input& input = App::State<Input>();
     input.Push({.kind = InputEvent::Kind::Press, .position = place});

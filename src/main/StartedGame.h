@@ -15,14 +15,18 @@ class StartedGame {
   StartedGame(const Options& options, Renderer* renderer);  // null: nothing is drawn
 
   bool Advance(double seconds);  // false when the game has quit
+
+  // Game time since the garden could be seen, or since the start when the options want one scene
+  // alone. All times of the options count from there.
+  double SecondsOpen();
   App& app() { return loop.app(); }
 
  private:
-  void LeaveGarden();
+  void OpenWhatIsWanted();
   void TapWhereDue();
 
   std::optional<SoloServer> server;
   AppLoop loop;
   Options wanted;
-  bool hasGarden = false;  // the first screen was there
+  std::optional<double> openSince;  // game time
 };

@@ -61,6 +61,8 @@ void ScreenEffectsManager::Fade(bool overlay, float time, float target, float st
   TintTo(*image, end, ColorPart::Alpha, {.seconds = time});
 }
 
+bool ScreenEffectsManager::IsScreenCovered() const { return fadePanel->color.a > 0; }
+
 Routine ScreenEffectsManager::FadeInScreenCO() {
   while (fadePanel->color.a > 0) {
     const float alpha = fadePanel->color.a - App::Current().frameTime * fadeSpeed;

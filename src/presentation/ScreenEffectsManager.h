@@ -22,6 +22,7 @@ class ScreenEffectsManager : public Manager {
   void FadeIn(bool overlay, float time, float target, float start);
 
   void FadeInScreen() { FadeInScreenCO(); }  // takes the cover of the start away
+  bool IsScreenCovered() const;              // by what is left of it
 
   void ZoomInBackground();  // of the level, if one is there
   void ZoomOutBackground();

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr long secondsToConnect = 10;
-constexpr long stalledBytesASecond = 50, stalledSeconds = 20;
+constexpr long stalledBytesASecond = 50, stalledSeconds = 10;
 
 size_t Receive(char* bytes, size_t size, size_t count, void* transfer) {
   static_cast<Transfers::Transfer*>(transfer)->body.append(bytes, size * count);
@@ -40,7 +40,7 @@ Transfers::Transfers() : logger(App::Current().logger) {
   static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
   multi = curl_multi_init();
   if (ready != CURLE_OK || !multi) throw std::runtime_error("The web can't be reached from here");
-  curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, 4L);
+  curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, 8L);
   thread = std::thread([this] { Run(); });
 }
 

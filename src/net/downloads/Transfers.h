@@ -11,7 +11,7 @@
 class Logger;
 
 // What is fetched from web servers, on a thread of its own: App::State<Transfers>(). A server that
-// can't be reached within 10 seconds, or sends next to nothing for 20, has failed.
+// can't be reached within 10 seconds, or sends next to nothing for as long, has failed.
 class Transfers {
  public:
   // One request and what has come of it. While it is under way, another thread works on it: read
