@@ -192,6 +192,7 @@ class NetworkManager : public Manager {
   bool isLogged = false;
   bool isInit = false;            // the game has gone on from a login
   bool isIndicatorShown = false;  // the player waits for the server
+  bool logMessages = false;       // all of them, without what would open an account
 
  private:
   using Listener = std::function<void(const Message&)>;
@@ -236,7 +237,6 @@ class NetworkManager : public Manager {
   bool useLocalDev = false;  // the server that ./play starts
   bool useProduction = false;
   int port = 0;  // which of the development servers
-  bool logMessages = false;
 
   std::unique_ptr<ZiviveVidazu> client;
   int currentRequestNumber = 1;

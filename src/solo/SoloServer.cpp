@@ -72,7 +72,7 @@ void SoloServer::Serve() {
 }
 
 void SoloServer::OpenGarden() {
-  Serve();
+  if (!App::State<ServerAccess>().server) Serve();
   App::State<Scenes>().Load("Initial");
   App& app = App::Current();
   while (!Manager::Get<StateMachineManager>()->currentState()) {

@@ -23,7 +23,7 @@ class SoloServer {
   ~SoloServer();
 
   void Serve();       // the App of this thread; before its first scene is loaded
-  void OpenGarden();  // that as well, and plays until the player is there
+  void OpenGarden();  // that as well, if need be, and plays until the player is there
 
   // As if its process had been killed and started again. Meanwhile nobody answers.
   void Stop();

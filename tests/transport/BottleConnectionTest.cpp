@@ -113,7 +113,8 @@ TEST_CASE("an encrypted line opens for the right key only") {
   const ServerCertificate certificate = ServerCertificate::Make();
   asio::ssl::context tls(asio::ssl::context::tls_server);
   certificate.Use(tls);
-  BottleServer server(network.loop.Context(), [] { return 0.0; }, [](auto&, const Frame&) {});
+  BottleServer server(
+      network.loop.Context(), [] { return 0.0; }, [](auto&, const Frame&) {});
   Endpoint endpoint{.host = "127.0.0.1", .port = server.ListenEncrypted(0, tls)};
 
   endpoint.certificatePins = {ServerCertificate::Make().Pin(), certificate.Pin()};
