@@ -19,12 +19,27 @@ install_missing_packages() {
   done
   [ -n "$missing" ] || return 0
 
-  echo "These packages are missing and are installed now:$missing"
   local as_root=""
   [ "$(id -u)" = 0 ] || as_root=sudo
+  if [ -n "$as_root" ] && ! command -v sudo >/dev/null; then
+    echo "Some packages are missing, and only root can install them. Ask for this, then start again:" >&2
+    echo "  apt-get update && apt-get install --yes --no-install-recommends$missing" >&2
+    exit 1
+  fi
+  echo "These packages are missing and are installed now (all of them take 2 GB):$missing"
   $as_root apt-get update
   $as_root env DEBIAN_FRONTEND=noninteractive \
     apt-get install --yes --no-install-recommends $missing
+}
+
+# CMake remembers where it was: in a folder that was moved or copied it would build the former one.
+forget_other_place() {
+  local folder=$1 place
+  [ -f "$folder/CMakeCache.txt" ] || return 0
+  place=$(sed -n 's/^CMAKE_CACHEFILE_DIR:INTERNAL=//p' "$folder/CMakeCache.txt")
+  [ "$place" -ef "$folder" ] && return 0
+  echo "This folder was built as $place: it is built anew."
+  rm -rf "$folder"
 }
 
 build() {
@@ -32,6 +47,7 @@ build() {
   shift 2
 
   install_missing_packages
+  forget_other_place "$folder"
   # Later changes of CMake's files are Ninja's business.
   [ -f "$folder/build.ninja" ] || cmake -G Ninja -S . -B "$folder" \
     -DCMAKE_C_COMPILER=clang-19 -DCMAKE_CXX_COMPILER=clang++-19 "$@"

@@ -35,8 +35,15 @@ Window::Window(const Options& options)
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // whole sentences at once
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Refuse();
+  // Where there is no screen, it is drawn for nobody; only who asked for that expects it.
+  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
+      SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
+    throw std::runtime_error(
+        "There is no screen to play on. Start the game on a desktop, or save a picture of it with "
+        "--picture garden.png");
+  }
 
-  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // what is drawn into has its own
   const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   for (const auto& version : versions) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, version.profile);
