@@ -13,6 +13,7 @@
 #include <ctime>
 #include <fstream>
 #include <functional>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 #include <string>
@@ -20,6 +21,7 @@
 
 #include "engine/App.h"
 #include "engine/Button.h"
+#include "engine/Image.h"
 #include "engine/Renderer.h"
 #include "engine/Scenes.h"
 #include "engine/Speakers.h"
@@ -71,7 +73,7 @@ class Player {
     const Clock::time_point start = Clock::now();
     window.PassEvents(app);
     app.Advance(std::min(std::chrono::duration<double>(start - last).count(), 1.0));
-    speakers.Follow(app);
+    speakers->Follow(app);
     window.Show();
     last = start;
     longestFrame = std::max(longestFrame, Since(start));
@@ -108,7 +110,7 @@ class Player {
   Renderer renderer{window};
   SoloServer server{CONTENT_FOLDER};
   App app{Files(server.PlayerFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)})};
-  Speakers speakers;
+  std::optional<Speakers> speakers;
   Clock::time_point last = Clock::now();
   double longestFrame = 0;  // seconds
 };
@@ -125,11 +127,13 @@ int main(int count, char** arguments) {
   const int levels = count > 1 ? std::atoi(arguments[1]) : 1;
   const Clock::time_point start = Clock::now();
   Player player;
-  player.PlayFrame();
+  player.app.Draw();
+  player.window.Show();
   std::printf("%-26s %6.2f s\n", "first picture", Since(start));
+  player.speakers.emplace();
   player.PlayUntil([] {
-    const SceneObject* hedge = FindObject("Welcome", true);
-    return !hedge || !hedge->IsActive();
+    SceneObject* hedge = FindObject("Welcome", true);
+    return !hedge || hedge->At("Scene/View")->Get<Image>().color.a == 0;
   });
   std::printf("%-26s %6.2f s\n", "the garden is open", Since(start));
 

@@ -51,6 +51,8 @@ class App {
   // updates. Then come drawing and what waits for the end of the frame.
   void Step(double seconds);
 
+  void Draw();  // as it is now
+
   // The player has left for another program, or is back. An AppLoop plays no frames meanwhile.
   void Pause(bool paused);
   // May be asked anywhere: the frame ends, then whoever steps this App makes a new one.
@@ -90,7 +92,6 @@ class App {
   void KeepState(size_t index, std::shared_ptr<void> state);
 
   void PlayStep(double seconds);
-  void Draw();
   void EndFrame();
   void FixedSteps();
   void StartNew();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <condition_variable>
+#include <cstring>
 #include <deque>
 #include <mutex>
 #include <thread>
@@ -21,19 +22,28 @@ Pixels MultipliedByAlpha(Pixels pixels) {
   return pixels;
 }
 
-// The mean of four pixels each. Colours are multiplied by their alpha, so no part needs another.
+// The mean of four pixels each, two of their parts at a time. Colours are multiplied by their
+// alpha, so no part needs another.
 Pixels Halved(const Pixels& pixels) {
   Pixels half(std::max(pixels.width / 2, 1), std::max(pixels.height / 2, 1));
-  const size_t right = pixels.width > 1 ? 4 : 0;
-  const size_t below = pixels.height > 1 ? 4 * size_t(pixels.width) : 0;
+  const int right = pixels.width > 1 ? 1 : 0, below = pixels.height > 1 ? 1 : 0;
+  const auto parts = [](const uint8_t* pixel, int shift) {
+    uint32_t all;
+    std::memcpy(&all, pixel, 4);
+    return all >> shift & 0x00FF00FF;
+  };
   for (int y = 0; y < half.height; ++y) {
-    const uint8_t* from = pixels.At(0, 2 * y);
+    const uint8_t* upper = pixels.At(0, 2 * y);
+    const uint8_t* lower = pixels.At(0, 2 * y + below);
     uint8_t* to = half.At(0, y);
-    for (int x = 0; x < half.width; ++x, from += 8, to += 4) {
-      for (int part = 0; part < 4; ++part) {
-        const uint8_t* at = from + part;
-        to[part] = (at[0] + at[right] + at[below] + at[right + below] + 2) / 4;
-      }
+    for (int x = 0; x < half.width; ++x) {
+      const auto mean = [&](int shift) {
+        const uint32_t sum = parts(upper + 8 * x, shift) + parts(upper + 8 * x + 4 * right, shift) +
+                             parts(lower + 8 * x, shift) + parts(lower + 8 * x + 4 * right, shift);
+        return (sum + 0x00020002) >> 2 & 0x00FF00FF;
+      };
+      const uint32_t all = mean(0) | mean(8) << 8;
+      std::memcpy(to + 4 * x, &all, 4);
     }
   }
   return half;

@@ -29,11 +29,15 @@ int Play(const Options& options) {
   if (!options.headless) {
     window.emplace(
         Window::Options{.title = "Paper Garden", .width = options.width, .height = options.height});
-    ShowIcon(*window);
     renderer.emplace(*window);
-    speakers.emplace();
   }
   StartedGame game(options, renderer ? &*renderer : nullptr);
+  if (window) {
+    game.app().Draw();  // the hedge at once: the garden behind it needs a moment
+    window->Show();
+    ShowIcon(*window);
+    speakers.emplace();
+  }
 
   using Clock = std::chrono::steady_clock;
   using Seconds = std::chrono::duration<double>;
