@@ -20,12 +20,12 @@
 #include <thread>
 
 #include "engine/App.h"
-#include "engine/Button.h"
 #include "engine/Image.h"
 #include "engine/Renderer.h"
 #include "engine/Scenes.h"
 #include "engine/Speakers.h"
 #include "engine/Window.h"
+#include "framework/GameEvent.h"
 #include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
@@ -95,13 +95,14 @@ class Player {
     LoadLevelState::PlayNext();
     PlayUntil([&] { return screens.IsCurrentStateA<MinigameState>(); });
     Play(3);
+    App::State<Content>().Get<GameEvent>("events/LevelWon").Raise();
     auto won = std::make_shared<WinGameStateParam>();
     won->levelNum = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
     won->starsCount = 3;
     screens.SetState<WinGameState>(won);
     Play(2.5);
     longestFrame = 0;
-    FindInWorld<WinGameStateConnector>()->clicks.at("LevelFinishRequest").front()->Press();
+    screens.GetStateInstance<WinGameState>()->CloseStateOnSystemButton();
     PlayUntil([&] { return screens.IsCurrentStateA<MainHubState>(); });
     Play(1);
   }

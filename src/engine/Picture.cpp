@@ -108,6 +108,15 @@ std::vector<std::shared_ptr<Texture>> Picture::ContentTextures() {
   return textures;
 }
 
+std::vector<std::shared_ptr<Texture>> Picture::ShownTextures() {
+  auto textures = ContentTextures();
+  std::erase_if(textures, [](const auto& texture) { return !texture->IsLoaded(); });
+  double last = 0;
+  for (const auto& texture : textures) last = std::max(last, texture->WantedAt());
+  std::erase_if(textures, [last](const auto& texture) { return texture->WantedAt() < last; });
+  return textures;
+}
+
 std::unique_ptr<Picture> Picture::Of(std::shared_ptr<Texture> texture, Vec2 pivot) {
   const Rect whole(0, 0, texture->Width(), texture->Height());
   return Of(std::move(texture), whole, pivot);

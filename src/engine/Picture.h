@@ -35,6 +35,7 @@ class Picture : public Asset {
   // drawn again.
   static void UnloadUnused(double seconds);
   static std::vector<std::shared_ptr<Texture>> ContentTextures();  // that were ever asked for
+  static std::vector<std::shared_ptr<Texture>> ShownTextures();    // on the last frame
 
   // A whole texture, or a part of it (in pixels, from its upper left corner), at run time. It shows
   // 100 pixels a world unit, and on a canvas one pixel an art unit. Whoever makes it keeps it.

@@ -4,6 +4,7 @@
 
 #include "engine/Button.h"
 #include "engine/Canvas.h"
+#include "engine/Picture.h"
 #include "engine/Text.h"
 #include "framework/PositionVariables.h"
 #include "game/LoadLevelState.h"
@@ -18,7 +19,7 @@
 
 DESCRIBE(
     MainHubStateConnector, playButton, playButtonTranformVariable, playText, coinsText, starsText)
-DESCRIBE(MainHubState, SetStartGameState, OpenSettings)
+DESCRIBE(MainHubState, SetStartGameState, OpenSettings, FetchPictures)
 
 // Seconds until the garden has faded in and hides what is drawn behind it.
 constexpr double fadeSeconds = 0.5;
@@ -44,8 +45,13 @@ void MainHubState::UnfreezeState() {
 
 void MainHubState::FinishState() {
   coverTimer.Cancel();
+  shown = Picture::ShownTextures();
   DrawLevelBackground(true);
   SolitaireState::FinishState();
+}
+
+void MainHubState::FetchPictures() {
+  for (const auto& texture : shown) texture->FetchSoon();
 }
 
 void MainHubState::DrawLevelBackground(bool isDrawn) {

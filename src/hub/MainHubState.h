@@ -1,10 +1,14 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
 #include "engine/Timer.h"
 #include "screens/UIConnectedState.h"
 
 class Button;
 class Text;
+class Texture;
 class TransformVariable;
 
 class MainHubStateConnector : public UIConnector {
@@ -24,6 +28,7 @@ class MainHubState : public SolitaireState<MainHubStateConnector> {
  public:
   void UnfreezeState() override;
   void FinishState() override;
+  void FetchPictures();  // those that the garden showed when it was left: the player comes back
   bool hideUiOnPause() const override { return false; }
 
  private:
@@ -35,4 +40,5 @@ class MainHubState : public SolitaireState<MainHubStateConnector> {
   void ShowBalance();
 
   Timer coverTimer;
+  std::vector<std::shared_ptr<Texture>> shown;
 };
