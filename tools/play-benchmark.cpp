@@ -128,13 +128,14 @@ int main(int count, char** arguments) {
   const int levels = count > 1 ? std::atoi(arguments[1]) : 1;
   const Clock::time_point start = Clock::now();
   Player player;
+  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
   player.app.Draw();
   player.window.Show();
   std::printf("%-26s %6.2f s\n", "first picture", Since(start));
   player.speakers.emplace();
-  player.PlayUntil([] {
-    SceneObject* hedge = FindObject("Welcome", true);
-    return !hedge || hedge->At("Scene/View")->Get<Image>().color.a == 0;
+  player.PlayUntil([&screens] {
+    const SceneObject* veil = FindObject("Cover", true);
+    return screens.IsCurrentStateA<MainHubState>() && veil->Get<Image>().color.a == 0;
   });
   std::printf("%-26s %6.2f s\n", "the garden is open", Since(start));
 

@@ -98,7 +98,7 @@ Routine GameplayManager::HandleGameStarCO() {
   }
   while (!WasRodoShown()) co_await NextFrame();
   screens.PushState("MainHubState");
-  co_await Seconds(0.3);  // until the garden has come up
+  co_await Seconds(0.18);  // until the garden has come up
   Get<ScreenEffectsManager>()->FadeInScreen();
 }
 
