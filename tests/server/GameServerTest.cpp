@@ -505,6 +505,9 @@ TEST_CASE("the game's own content can be served, and the game can use it") {
   }
   for (const auto& series : settings.missions().series()) {
     const std::string& pictures = series.look().graphicelementsnames();
-    if (series.has_look()) CHECK(std::ranges::count(pictures, '@') + 1 == series.missions_size());
+    if (!series.has_look()) continue;
+    CHECK(std::ranges::count(pictures, '@') + 1 == series.missions_size());
+    const std::string& texts = series.look().additionallefttext();  // one more, for the end
+    CHECK(std::ranges::count(texts, '@') == series.missions_size());
   }
 }

@@ -15,7 +15,7 @@ struct Season : TestServer {
           {"id": "cup", "goals": "STARS.2@LEVELS.1", "seconds": 259200, "winnersPoints": 300,
            "prizes": [{"lastPlace": 1, "rewards": [{"id": "CURRENCY", "amount": 500}]},
                       {"lastPlace": 9, "rewards": [{"id": "UNDO", "amount": 1}]}]},
-          {"id": "specialItem", "seconds": 259200, "item": {"icon": "bug", "itemName": "ladybird"},
+          {"id": "specialItem", "seconds": 259200, "item": {"icon": "bug", "itemName": "ladybird"}, "itemWeights": [0, 5],
            "prizes": [{"lastPlace": 9, "rewards": [{"id": "UNDO", "amount": 1}]}]},
           {"id": "masters", "seconds": 518400, "levels": ["hill", "wood"]}]}})";
     Start();
@@ -67,6 +67,9 @@ TEST_CASE("a competition runs, ends with a prize that is booked once, and makes 
   anna.Ask("Ping");
   CHECK(anna.pushes[1] == R"(ItemsAvailable {"items":[{"icon":"bug","itemName":"ladybird"}]})");
   CHECK(anna.LastPush<messages::LeagueAvailable>().id() == "specialItem");
+
+  anna.Ask("EnterLevelRequest", R"({"level":1})");
+  CHECK(anna.LastAnswer<messages::EnterLevelResponse>().adhocconfig().itemweights(1) == 5);
 
   anna.Tell("AddItem", R"({"delta":3,"itemName":"ladybird"})");
   anna.StartGame();

@@ -1,3 +1,5 @@
+#include "server/subjects/Leagues.h"
+
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
@@ -255,6 +257,12 @@ messages::FinishedLevelLeagueResponse FinishMastersLevel(
 }
 
 }  // namespace
+
+void HideItems(const Turn& turn, messages::AdHocConfig& deal) {
+  const Competition* competition = FindCompetition(turn, turn.player.league().id());
+  if (competition && competition->has_item())
+    *deal.mutable_itemweights() = competition->itemweights();
+}
 
 const Subject subjects::leagues = {
     .answers = {To(FinishWhenAsked), To(JoinMasters), To(SendRanks), To(AddPoints), To(CountItems),

@@ -5,6 +5,7 @@
 #include "rules/Tiers.h"
 #include "server/GameContent.h"
 #include "server/Turn.h"
+#include "server/subjects/Leagues.h"
 
 // What normal levels and those of leagues have in common. `finishedBefore`, how many levels the
 // player has finished before this one, decides what it costs and pays.
@@ -26,5 +27,6 @@ Reply Enter(Turn& turn, const std::string& levelName, int finishedBefore) {
   reply.set_name(levelName);
   reply.set_background(turn.content.Background(finishedBefore));
   *reply.mutable_adhocconfig() = turn.content.settings.levels().adhocconfig();
+  HideItems(turn, *reply.mutable_adhocconfig());
   return reply;
 }

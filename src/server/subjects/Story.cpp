@@ -55,8 +55,8 @@ messages::TaskFinishedResponse FinishTask(
     if (turn.content.model.GetInt(next) > 0) MakeAvailable(turn, next);
   }
   for (const std::string& task : request.newtasks()) MakeAvailable(turn, task);
-  progress.set_gardensdata(request.garden());
-  progress.set_currentepisode(request.episode());
+  if (!request.garden().empty()) progress.set_gardensdata(request.garden());
+  if (!request.episode().empty()) progress.set_currentepisode(request.episode());
 
   messages::TaskFinishedResponse reply;
   *reply.mutable_tasks() = tasks;
