@@ -1,26 +1,146 @@
 #include "game/LoseGameState.h"
 
+#include <fmt/format.h>
+
+#include "engine/Text.h"
+#include "framework/DeveloperModeBehaviour.h"
+#include "game/LevelEntry.h"
+#include "game/LoadLevelStartParameters.h"
 #include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
+#include "levels/LevelGenerator.h"
+#include "library/AmountText.h"
+#include "model/LevelsModule.h"
+#include "model/ModelManager.h"
+#include "model/TranslationsManager.h"
+#include "player/CreditsPanel.h"
+#include "player/GameplayManager.h"
+#include "player/ShopStartParam.h"
+#include "screens/CanvasManager.h"
+#include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
 
-DESCRIBE(LoseGameState, PlayAgain, GoToGarden)
+DESCRIBE(LoseGameStateConnector, levelText, streakCoinsText, retryButtonText, costText,
+    freeLevelText, paidEntriesObject, freeEntriesObject)
+DESCRIBE(LoseGameState, GoToGameplay, ExitGame)
+
+// ---- What the player sees
+
+void LoseGameStateConnector::Init(const LoseGameStateParam& lost) {
+  creditsPanelInstance().SetCurrency(Manager::Get<CurrencyManager>()->coinsAmount);
+  levelText->SetText(fmt::format("{} {}", Translate("level"), lost.levelNum));
+  streakCoinsText->SetText(AmountText(lost.coins));
+  retryButtonText->SetText(Translate("lose.again"));
+  SetCostText(lost.levelCost);
+}
+
+void LoseGameStateConnector::SetCostText(int cost) {
+  const int freeEntries = TheLevel().freeEntries;
+  costText->SetText(AmountText(cost));
+  freeLevelText->SetText(fmt::format("{} x {}", freeEntries, Translate("lose.free")));
+  paidEntriesObject->SetActive(freeEntries == 0);
+  freeEntriesObject->SetActive(freeEntries != 0);
+}
 
 StartParameterPtr LoseGameState::Sample() {
   MinigameState::ShowEndedLevel();
   auto lost = std::make_shared<LoseGameStateParam>(UIStateCanvas::OverlayCanvas);
-  lost->levelNum = 1, lost->coins = 60;
+  lost->levelNum = 7, lost->coins = 60, lost->levelCost = 100;
   return lost;
 }
 
-void LoseGameState::PlayAgain() {
-  Leave(Do([this] { LoadLevelState::Play(startParam->levelName, startParam->levelNum); }));
+void LoseGameState::Fill(LoseGameStateConnector& ui) {
+  buttonClicked = false;
+  ui.Init(*startParam);
+  Manager::Get<GameplayManager>()->OnLevelFinished(false);
+}
+
+void LoseGameState::UnfreezeState() {
+  SolitaireState::UnfreezeState();
+  SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
+}
+
+void LoseGameState::AnimateDisplayer(int coins, bool showValue) {
+  if (connector()) connector()->OnCurrencyChange(coins, 1, showValue);
+}
+
+void LoseGameState::SetDisplayer(int coins) {
+  if (connector()) connector()->creditsPanelInstance().SetCurrency(coins);
+}
+
+// ---- Again
+
+void LoseGameState::GoToGameplay() {
+  if (buttonClicked) return;
+  const int price =
+      ModelManager::GetModule<LevelsModule>()->GetEntryCostAmountAtTier(TheLevel().levelProgress);
+  const bool canEnter = TheLevel().freeEntries > 0 || DeveloperModeBehaviour::get()->isDeveloper ||
+                        Manager::Get<CurrencyManager>()->HaveEnoughCurrency(price);
+  if (!canEnter) return OnNotEnoughCoins();
+  buttonClicked = LevelEntry::Ask(
+      startParam->levelNum - 1, startParam->levelCost, Do(&LoseGameState::OnEntered));
+}
+
+void LoseGameState::OnEntered(const std::string& levelName) {
+  buttonClicked = !levelName.empty();
+  if (!buttonClicked || !connector()) return;  // refused: the player may choose anew
+
+  if (!DeveloperModeBehaviour::get()->isDeveloper) startParam->levelName = levelName;
+  LevelGenerator::AssignLevelName(startParam->levelName);
+  TheLevel().LoadLevelSetup(Do(&LoseGameState::OnLevelLoaded), 0, Do(&LoseGameState::GoToGarden));
+}
+
+void LoseGameState::OnLevelLoaded() {
+  Manager::Get<AudioManager>()->PlaySound("general_play_start");
+  Leave(Do(&LoseGameState::Restart));
+}
+
+void LoseGameState::Restart() {
+  auto level = std::make_shared<MinigameStateParam>();
+  level->levelName = startParam->levelName;
+  level->levelNum = startParam->levelNum;
+  level->levelCost = startParam->levelCost;
+  level->isRestart = true;
+  Manager::Get<CanvasManager>()->SetLevelBg(TheLevel().levelBackgroundName);
+  Manager::Get<StateMachineManager>()->SetState<MinigameState>(level);
+}
+
+// ---- Home
+
+void LoseGameState::ExitGame() {
+  if (!std::exchange(buttonClicked, true)) Leave(Do(&LoseGameState::GoToGarden));
 }
 
 void LoseGameState::GoToGarden() {
-  Leave(Do([] {
-    Manager::Get<MinigameManager>()->UnloadScene();
-    Manager::Get<StateMachineManager>()->SetState("MainHubState");
+  Manager::Get<StateMachineManager>()->SetState<LoadLevelState>(
+      std::make_shared<LoadLevelOnlyStateStartParameter>(
+          "MainHubState", TheLevel().Do(&MinigameManager::UnloadScene), nullptr));
+}
+
+// ---- Too few coins: the shop has some. Afterwards this screen opens again.
+
+void LoseGameState::OnNotEnoughCoins() {
+  Leave(Do([this] {
+    Manager::Get<StateMachineManager>()->SetState<GenericPopupState>(
+        GenericPopupStateParameter::Builder(
+            "low.credits.title", "low.credits.info", UIStateCanvas::OverlayCanvas)
+            .SetAcceptButton("no.coins.booster.button", Do(&LoseGameState::OpenShop))
+            .SetExitButton(Do(&LoseGameState::OpenAgain))
+            .SetCharacter(CharacterPosition::Left, 1)
+            .SetBlockInputType(BlockInputType::All)
+            .Build());
   }));
+}
+
+void LoseGameState::OpenShop() {
+  auto shop = std::make_shared<ShopStartParam>(UIStateCanvas::OverlayCanvas);
+  shop->closeAfterBuy = true;
+  shop->onClose = Do([this](bool) { OpenAgain(); });
+  Manager::Get<StateMachineManager>()->SetState("ShopState", shop);
+}
+
+void LoseGameState::OpenAgain() {
+  Manager::Get<StateMachineManager>()->PushState<LoseGameState>(startParam);
 }

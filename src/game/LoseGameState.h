@@ -2,25 +2,62 @@
 
 #include <string>
 
+#include "player/CurrencyDisplayerUIConnector.h"
+#include "player/CurrencyManager.h"
 #include "screens/UIConnectedState.h"
+
+class Text;
 
 // Which level was lost, and what the player keeps.
 struct LoseGameStateParam : StartParameter {
   using StartParameter::StartParameter;
 
   std::string levelName;
-  int levelNum = 0;
-  int coins = 0;
+  int levelNum = 0;  // as the player counts
+  int coins = 0;     // that streaks have paid
   int levelCost = 0;
 };
 
-class LoseGameState : public SolitaireState<UIConnector, LoseGameStateParam> {
-  COMPONENT(LoseGameState, SolitaireState<UIConnector, LoseGameStateParam>)
+class LoseGameStateConnector : public CurrencyDisplayerUIConnector {
+  COMPONENT(LoseGameStateConnector, CurrencyDisplayerUIConnector)
 
  public:
-  StartParameterPtr Sample() override;
+  void Init(const LoseGameStateParam& lost);
 
  private:
-  void PlayAgain();
+  void SetCostText(int cost);
+
+  Ref<Text> levelText, streakCoinsText, retryButtonText, costText, freeLevelText;
+  Ref<SceneObject> paidEntriesObject, freeEntriesObject;  // one of them is shown
+};
+
+// The player may try the level again, for its price, at the same table. Or he goes home.
+class LoseGameState : public SolitaireState<LoseGameStateConnector, LoseGameStateParam>,
+                      public ICurrencyDisplayer,
+                      public IClosableUIState {
+  COMPONENT(LoseGameState, SolitaireState<LoseGameStateConnector, LoseGameStateParam>)
+
+ public:
+  void UnfreezeState() override;
+  void CloseStateOnSystemButton() override { ExitGame(); }
+  StartParameterPtr Sample() override;
+
+  void AnimateDisplayer(int coins, bool showValue) override;
+  void SetDisplayer(int coins) override;
+
+ private:
+  void Fill(LoseGameStateConnector& ui) override;
+
+  void GoToGameplay();
+  void OnEntered(const std::string& levelName);
+  void OnLevelLoaded();
+  void Restart();
+  void ExitGame();
   void GoToGarden();
+
+  void OnNotEnoughCoins();
+  void OpenShop();
+  void OpenAgain();
+
+  bool buttonClicked = false;
 };

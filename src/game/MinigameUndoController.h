@@ -6,6 +6,7 @@
 #include "game/MinigameController.h"
 #include "game/MinigameMove.h"
 
+class MinigameManager;
 class BoosterItem;
 class CardUntakenGameEvent;
 class GameEvent;

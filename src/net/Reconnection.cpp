@@ -112,12 +112,12 @@ Routine NetworkManager::ReconnectCO() {
       co_return;
     }
     ++silentReconnectsAttempts;
-    co_await Seconds(waitForNetwork);
+    co_await RealSeconds(waitForNetwork);
   }
   while (!isLogged) {
     Connect();
     Login();
-    co_await Seconds(waitForLogin);
+    co_await RealSeconds(waitForLogin);
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <regex>
 #include <sstream>
 
 #include "engine/Button.h"
@@ -199,7 +200,15 @@ LevelSetup ReadLevel(const LevelText& text) {
 
 std::string LevelFile(const LevelText& level) { return ReadLevel(level).ToJson(); }
 
-Game::Game(const LevelText& level) : Garden({{"levels/" + levelName + ".json", LevelFile(level)}}) {
+// All levels of the game are this one, for the server, too.
+static Garden::Texts ContentOf(const LevelText& level) {
+  const std::string order = *Folder(PROJECT_FOLDER "/content").Read("model/levelsInfo.json");
+  const std::regex names(R"re(("level\.order\.number\.\d+": ")[^"]*)re");
+  return {{"levels/" + levelName + ".json", LevelFile(level)},
+      {"model/levelsInfo.json", std::regex_replace(order, names, "$1" + levelName)}};
+}
+
+Game::Game(const LevelText& level) : Garden(ContentOf(level)) {
   WinLevels(level.progress);
   OwnBoosters("UNDO", level.undos);
   Start();

@@ -83,5 +83,5 @@ TEST_CASE("giving up is heard, and so is trying again") {
   game.Draw().Wait(4).Press("End");
   game.Hears("general_ui_button game_scard_wind_activate general_pop_up_max", 6);
   game.Press("Again");
-  game.Hears("general_ui_button general_play_start general_loading_bushes_appear");
+  game.Hears("general_ui_button general_play_start game_cards_enter", 5);
 }

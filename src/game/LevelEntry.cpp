@@ -1,0 +1,47 @@
+#include "game/LevelEntry.h"
+
+#include "engine/App.h"
+#include "game/MinigameManager.h"
+#include "levels/AdhocMinigameController.h"
+#include "levels/DealSettings.h"
+#include "net/NetworkManager.h"
+#include "player/CurrencyManager.h"
+#include "player/LeagueStanding.h"
+#include "protocol/Messages.h"
+
+// How the player pays.
+struct LevelTicket {
+  bool isFree;
+  int levelCost;
+  Callback<const std::string&> entered;
+};
+
+template <class Answer>
+static void Enter(const Answer& answer, const LevelTicket& ticket) {
+  if (!answer.success()) return ticket.entered("");
+
+  MinigameManager& game = TheLevel();
+  game.adhocMinigameController().InitDynamicSystemData(
+      DealSettingsFrom(answer.adhocconfig()), answer.name());
+  if (ticket.isFree) {
+    --game.freeEntries;
+  } else {
+    CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+    currency.AnimateCounter(-ticket.levelCost);
+    currency.SetCurrency(answer.currency());
+  }
+  game.SetDoubleCurrency(answer.doublecurrency());
+  game.levelBackgroundName = answer.background();
+  ticket.entered(answer.name());
+}
+
+bool LevelEntry::Ask(int levelNum, int levelCost, Callback<const std::string&> entered) {
+  MinigameManager& game = TheLevel();
+  NetworkManager& network = *Manager::Get<NetworkManager>();
+  const LevelTicket ticket{game.freeEntries > 0, levelCost, std::move(entered)};
+  const auto enter = [ticket](const auto& answer) { Enter(answer, ticket); };
+  if (App::State<LeagueStanding>().hasOwnLevels) {
+    return network.EnterLeagueLevel(Reply<messages::EnterLevelLeagueResponse>(game, enter));
+  }
+  return network.EnterLevel(levelNum, Reply<messages::EnterLevelResponse>(game, enter));
+}
