@@ -36,7 +36,9 @@ ContentHost::ContentHost(const std::filesystem::path& contentFolder,
   server->Get(R"(/.+/([\w -]+))", [bundlesFolder](const auto& request, auto& reply) {
     Send(bundlesFolder / request.matches[1].str(), "application/octet-stream", reply);
   });
-  server->set_mount_point("/", (contentFolder / "host").string());  // never leaves that folder
+  for (const auto& folder : {contentFolder / "host", bundlesFolder}) {
+    server->set_mount_point("/", folder.string());  // never leaves that folder
+  }
 
   const char* thisMachine = "127.0.0.1";
   if (port == 0) {

@@ -81,5 +81,5 @@ TEST_CASE("levels lie in different places of the garden, in turn") {
     const Canvas& canvas = Manager::Get<CanvasManager>()->backgroundCanvas();
     places += canvas.FindBelow<Image>()->picture->name + " ";
   }
-  CHECK(places == "scenes/level_back scenes/level_pond scenes/level_evening scenes/level_back ");
+  CHECK(places == "scenes/level_back backgrounds/level_orchard scenes/level_pond backgrounds/level_autumn ");
 }
