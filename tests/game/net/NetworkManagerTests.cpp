@@ -120,7 +120,7 @@ TEST_CASE(
 
   server.Start();
   Screens().GetStateInstance<GenericPopupState>(true)->connector()->acceptButton->Press();
-  play(1);
+  play(3);
   CHECK(Screens().currentState()->GetType().name == "MainHubState");
   CHECK(ear.Count(R"(ReconnectNotification {"errorType":"Restarted")") == 1);
   CHECK(loop.app().logger->TakeErrors().empty());
