@@ -67,8 +67,8 @@ std::vector<Pixels> ReadFile(const ContentSource& source, const std::string& fil
 
 }  // namespace
 
-// Threads that read files beside the game. Only a few: a picture takes its room twice until the
-// graphics card has it.
+// Threads that read files beside the game. They are only a few, and wait when nobody takes what
+// they have read: it takes its room twice until the graphics card has it.
 class Texture::Readers {
  public:
   Readers() {
@@ -92,24 +92,37 @@ class Texture::Readers {
     std::unique_lock lock(mutex_);
     const auto isIt = [&](const std::weak_ptr<Reading>& other) { return other.lock() == reading; };
     const bool isWaiting = std::erase_if(waiting_, isIt) > 0;
+    std::erase_if(read_, isIt);
     lock.unlock();
+    wakes_.notify_one();
     if (isWaiting) (*reading)();
   }
 
  private:
   std::shared_ptr<Reading> WaitForNext(const std::stop_token& stop) {
+    constexpr size_t mostRead = 8;
+    const auto isForgotten = [](const std::weak_ptr<Reading>& reading) {
+      return reading.expired();
+    };
+    const auto canGoOn = [&] {
+      std::erase_if(waiting_, isForgotten);
+      std::erase_if(read_, isForgotten);
+      return !waiting_.empty() && read_.size() < mostRead;
+    };
     std::unique_lock lock(mutex_);
-    while (wakes_.wait(lock, stop, [this] { return !waiting_.empty(); })) {
+    while (wakes_.wait(lock, stop, canGoOn)) {
       const auto next = waiting_.front().lock();
       waiting_.pop_front();
-      if (next) return next;  // else nobody wants it any more
+      if (!next) continue;
+      read_.push_back(next);
+      return next;
     }
     return nullptr;
   }
 
   std::mutex mutex_;
   std::condition_variable_any wakes_;
-  std::deque<std::weak_ptr<Reading>> waiting_;
+  std::deque<std::weak_ptr<Reading>> waiting_, read_;
   std::vector<std::jthread> threads_;  // the last member: they end before the rest goes
 };
 

@@ -11,7 +11,7 @@
 // an atlas as a whole: the smaller they are, the less it holds that nobody sees.
 class Atlas {
  public:
-  static constexpr int size = 1024;
+  static constexpr int size = 512;
   static constexpr int border = 2;
 
   struct Place {
