@@ -13,6 +13,14 @@
 
 DESCRIBE(BlurredView, popup, blur)
 
+Ref<CanvasGroup> BlurredView::OutermostGroup() const {
+  Ref<CanvasGroup> outermost;
+  for (const SceneObject* above = &Owner(); above; above = above->Parent()) {
+    if (CanvasGroup* group = above->Find<CanvasGroup>()) outermost = group;
+  }
+  return outermost;
+}
+
 void BlurredView::OnEnable() {
   const Screen& screen = App::State<Screen>();
   if (!screen.renderer) return;  // nobody sees it
@@ -20,6 +28,7 @@ void BlurredView::OnEnable() {
   // Nothing that is out of focus needs more pixels.
   constexpr float height = 240;
   const int width = std::max(1, static_cast<int>(height * screen.Aspect()));
+  if (!popup) popup = OutermostGroup();
   const float alpha = std::exchange(popup->alpha, 0);
   const Pixels seen = Camera::Main().Photograph(width, static_cast<int>(height));
   popup->alpha = alpha;

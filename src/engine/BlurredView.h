@@ -11,7 +11,10 @@ class BlurredView : public Component {
 
  private:
   void OnEnable() override;
+  Ref<CanvasGroup> OutermostGroup() const;
 
-  Ref<CanvasGroup> popup;  // what is not to be in the picture, with all that lies below
+  // What is not to be in the picture, with all that lies below. If not given, all that this one
+  // belongs to.
+  Ref<CanvasGroup> popup;
   float blur = 6;          // art units
 };

@@ -16,6 +16,7 @@
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
+#include "story/GardenManager.h"
 
 DESCRIBE(
     MainHubStateConnector, playButton, playButtonTranformVariable, playText, coinsText, starsText)
@@ -25,6 +26,7 @@ DESCRIBE(MainHubState, SetStartGameState, OpenSettings, FetchPictures)
 constexpr double fadeSeconds = 0.5;
 
 void MainHubState::Fill(MainHubStateConnector& ui) {
+  Manager::Get<GardenManager>()->ShowGarden();
   const int level = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
   TranslationsManager::LocalizeTextHolder(ui.playText, "hub.level", "", {std::to_string(level)});
   ui.playButtonTranformVariable->value = ui.playButton->Owner();
@@ -47,6 +49,7 @@ void MainHubState::FinishState() {
   coverTimer.Cancel();
   shown = Picture::ShownTextures();
   DrawLevelBackground(true);
+  Manager::Get<GardenManager>()->LeaveGarden();
   SolitaireState::FinishState();
 }
 

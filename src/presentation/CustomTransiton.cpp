@@ -16,12 +16,19 @@ void CustomTransiton::StartTransition(float duration, std::shared_ptr<Texture> t
   isTweening = true;
   scheduleFinish = false;
   const Timing timing{.seconds = duration, .ease = tween};
-  ChangeValue(*this, startAlpha, endAlpha, Do(&CustomTransiton::SetAlpha), timing);
-  ChangeValue(
+  fading = ChangeValue(*this, startAlpha, endAlpha, Do(&CustomTransiton::SetAlpha), timing);
+  spreading = ChangeValue(
       *this, startCutoff, endCutoff, Do(&CustomTransiton::SetCutoff), timing, Do([this, onFinish] {
         onFinish(0);
         EndTransition();
       }));
+}
+
+void CustomTransiton::Clear() {
+  fading.Cancel();
+  spreading.Cancel();
+  cutoff = 0;
+  isTweening = false;
 }
 
 void CustomTransiton::WriteProperties(Material& material) {

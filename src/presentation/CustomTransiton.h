@@ -15,6 +15,7 @@ class CustomTransiton : public EffectBase {
       float startCutoff, float endCutoff, float startAlpha, float endAlpha, bool distort,
       TweenEaseType tween, Callback<int> onFinish);
   void EndTransition() { scheduleFinish = true; }
+  void Clear();  // at once, without calling back
   void SetCutoff(float value) { cutoff = value; }
   void SetAlpha(float value) { alpha = value; }
 
@@ -27,6 +28,7 @@ class CustomTransiton : public EffectBase {
 
   float cutoff = 0;  // how much of the texture's shades is covered
   float alpha = 0;   // of the colour
+  Tween fading, spreading;
   bool isTweening = false;
   bool scheduleFinish = false;  // it ends when this frame is drawn
 };

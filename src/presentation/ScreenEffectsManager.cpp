@@ -10,7 +10,9 @@
 #include "engine/Tween.h"
 #include "engine/Widget.h"
 #include "presentation/CameraCache.h"
+#include "presentation/CustomTransiton.h"
 #include "presentation/TweeningManager.h"
+#include "library/Misc.h"
 #include "screens/CanvasManager.h"
 #include "sound/AudioManager.h"
 
@@ -107,4 +109,25 @@ void ScreenEffectsManager::MoveKey(Vec3 keyPanelPos, Action callback) {
 void ScreenEffectsManager::Validate() const {
   if (!fadeObj) throw std::runtime_error("Fade object is not assigned");
   if (!fadePanel) throw std::runtime_error("Fade panel is not assigned");
+}
+
+// ---- Dialogues
+
+void ScreenEffectsManager::RegisterDialgoueCamera(const Camera& camera) {
+  customTransition = camera.Find<CustomTransiton>();
+}
+
+void ScreenEffectsManager::CustomTransitionEffect(float duration, const std::string& hexColor,
+    float startCutoff, float endCutoff, float startAlpha, float endAlpha, bool distort,
+    TweenEaseType tween, Callback<int> onFinish) {
+  if (!customTransition) {
+    LogError("Transition started byt custom transtion reference is null");
+    return onFinish(0);
+  }
+  customTransition->StartTransition(duration, nullptr, Misc::HexToColor(hexColor), startCutoff,
+      endCutoff, startAlpha, endAlpha, distort, tween, std::move(onFinish));
+}
+
+void ScreenEffectsManager::EndCustomTransition() {
+  if (customTransition) customTransition->Clear();
 }

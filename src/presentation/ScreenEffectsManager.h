@@ -1,9 +1,13 @@
 #pragma once
 
+#include <string>
+
+#include "engine/Ease.h"
 #include "engine/Routine.h"
 #include "framework/Manager.h"
 
 class Camera;
+class CustomTransiton;
 class Image;
 class Template;
 class Widget;
@@ -27,6 +31,16 @@ class ScreenEffectsManager : public Manager {
   void ZoomInBackground();  // of the level, if one is there
   void ZoomOutBackground();
 
+  // ---- Dialogues
+  void RegisterDialgoueCamera(const Camera& camera);  // it draws the transitions
+  // A colour spreads over the screen, or goes. None has a texture yet, so it does so evenly.
+  void CustomTransitionEffect(float duration, const std::string& hexColor, float startCutoff,
+      float endCutoff, float startAlpha, float endAlpha, bool distort, TweenEaseType tween,
+      Callback<int> onFinish);
+  void EndCustomTransition();  // at once, whatever it has covered
+  void FadeInTVEffects(float time) {}  // nobody drives those
+  void FadeOutTVEffects(float time) {}
+
   // ---- What a won level gives. It is made where the win screen shows it, and flies to its counter
   // when that screen has gone; the callback runs for each piece that arrives.
   void InstatniateKeyEffect(const SceneObject& anchor);
@@ -45,6 +59,7 @@ class ScreenEffectsManager : public Manager {
 
   Ref<SceneObject> fadeObj;  // holds the veil above everything
   Ref<Image> fadePanel;      // the cover of the start
+  Ref<CustomTransiton> customTransition;
   Ref<Template> keyEffect;   // a level's star
   Ref<SceneObject> keyInstance;
   float fadeSpeed = 1.5f;  // alpha a second

@@ -31,7 +31,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(DailyDealState)                  \
   EACH(DecorationState)                 \
   EACH(DevSettingsState)                \
-  EACH(DialogueState)                   \
   EACH(EpisodeFinishedState)            \
   EACH(FacebookInviteSuccessfulState)   \
   EACH(InviteFacebookFriendsState)      \

@@ -25,8 +25,15 @@ class NotebookManager : public Manager {
   bool IsAutoDialogueAvaliable() const { return false; }  // one that the last start left over
   bool CheckIfNotebookIsEmpty() { return false; }         // a task that starts by itself is next
 
-  std::vector<std::string> avaliableTasks;  // that he may buy
-  std::vector<std::string> closedTasks;     // finished, and not shown as done yet
+  // ---- For dialogues
+  void AddTaskToShowOnMainHub(const std::string& id) { recentlyAddedTasks.push_back(id); }
+  // The dialogue of the current task has ended, if it belongs to one. Calls back when the server
+  // has answered, or when it needn't.
+  void OnTaskFinished(Action answered);
+
+  std::vector<std::string> recentlyAddedTasks;  // announced by the dialogue that played last
+  std::vector<std::string> avaliableTasks;      // that he may buy
+  std::vector<std::string> closedTasks;         // finished, and not shown as done yet
   std::string currentEpisode;
   std::string firstDay;  // the first episode
   std::string currentTask;

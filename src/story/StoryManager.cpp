@@ -1,3 +1,132 @@
 #include "story/StoryManager.h"
 
-DESCRIBE(StoryManager)
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/Animator.h"
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/SceneObject.h"
+#include "engine/Timer.h"
+#include "player/SolitaireEventsSender.h"
+#include "screens/StateMachineManager.h"
+#include "screens/UIConnectedState.h"
+#include "story/GardenManager.h"
+#include "story/NotebookManager.h"
+#include "story/StoryEnded.h"
+#include "story/dialogue/Character.h"
+#include "story/dialogue/DialogTraverser.h"
+#include "story/dialogue/DialogueKeeper.h"
+#include "story/dialogue/DialogueState.h"
+#include "story/dialogue/PropsRepository.h"
+
+DESCRIBE(StoryEnded)
+DESCRIBE(StoryManager, charactersRepo, probsRepo, transitions, dialogFinishedEvent,
+    useTranslationsForDialogues)
+
+StoryManager::StoryManager() = default;
+StoryManager::~StoryManager() = default;
+
+void StoryManager::Validate() const {
+  if (!charactersRepo) throw std::runtime_error("Characters repo is not assigned");
+  if (!transitions) throw std::runtime_error("transitions is not assigned");
+  if (!probsRepo) throw std::runtime_error("probs repo is not assigned");
+}
+
+void StoryManager::InitializeCanvas(DialogueStateConnector& connector) {
+  currentCanvas = connector;
+}
+
+void StoryManager::OnClick() {
+  if (traverser && !traverser->isDialogFinished) traverser->currentNode->action->OnClick();
+}
+
+void StoryManager::SkipAction() {
+  if (traverser) traverser->FinishDialogue();
+}
+
+void StoryManager::SetActiveEventEater(bool active) {
+  if (currentCanvas) currentCanvas->SetActiveEventEater(active);
+}
+
+// The hub's controls make room, and come back.
+void StoryManager::ShowMainHub(bool on) {
+  const State* hub = Get<StateMachineManager>()->GetStateInstance("MainHubState", true);
+  if (!hub) return;
+  static_cast<const UILayoutState*>(hub)->instantiatedTemplate->Get<Animator>().Trigger(
+      on ? "Show" : "Hide");
+}
+
+// ---- Beginning
+
+void StoryManager::StartDialog(const std::string& dialog, Ref<Camera> toBlur) {
+  isStoryPlaying = true;
+  traverser = nullptr;
+  preparedCharacters.clear();
+  Get<GardenManager>()->ShowGarden();
+  ShowMainHub(false);
+  Get<NotebookManager>()->recentlyAddedTasks.clear();
+  dialogName = dialog;
+  dialogStartTime = App::Current().realNow;
+  currentDialog = DialogueEngine::DialogueKeeper::LoadDialogFiles(dialog);
+  if (!currentDialog) return OnDialogFinish();
+
+  currentDialog->Init(*currentCanvas);
+  currentCanvas->BackgroundAction(currentDialog->startingBackground, {.camera = toBlur});
+  for (const std::string& name : currentDialog->GetCharactersNeeded()) {
+    DialogueEngine::Character* character = charactersRepo->GetCharacter(name);
+    if (!character) continue;
+    character->Owner().SetParent(&currentCanvas->Owner());
+    character->Owner().SetActive(false);  // until his turn comes
+    preparedCharacters[name] = character;
+  }
+  traverser = std::make_unique<DialogueEngine::DialogTraverser>();
+  traverser->Init(*currentDialog, Do(&StoryManager::OnDialogFinish), preparedCharacters);
+  RealStartDialog();
+}
+
+void StoryManager::RealStartDialog() {
+  currentCanvas->OnStoryStart();
+  traverser->StartDialog();
+}
+
+// ---- The end, also of a dialogue that could not begin
+
+void StoryManager::OnDialogFinish() {
+  lastDialogueDuration = App::Current().realNow - dialogStartTime;
+  isStoryPlaying = false;
+  currentCanvas->OnStoryEnd();
+  SendDialogueFunnelEvent(dialogName);
+  Get<NotebookManager>()->OnTaskFinished(Do(&StoryManager::OnServerResponse));
+  Get<GardenManager>()->TryToChangeGarden();
+}
+
+void StoryManager::SendDialogueFunnelEvent(const std::string& dialogue) {
+  const std::pair<const char*, const char*> steps[] = {{"play", "FINISHED_FIRST_DIALOGUE"},
+      {"play B", "FINISHED_SECOND_DIALOGUE"}, {"e1_gate", "FINISHED_THIRD_DIALOGUE"}};
+  for (const auto& [name, step] : steps) {
+    if (dialogue == name) Get<SolitaireEventsSender>()->SendStartupFunnelEvent(step);
+  }
+}
+
+void StoryManager::OnServerResponse() {
+  constexpr double secondsToReturn = 0.6;
+  ShowMainHub(true);
+  After(secondsToReturn, Do(&StoryManager::Return));
+}
+
+void StoryManager::Return() {
+  if (State* screen = Get<StateMachineManager>()->GetStateInstance(DialogueState::type, true)) {
+    Get<StateMachineManager>()->Close(*screen);
+  }
+  NotebookManager& notebook = *Get<NotebookManager>();
+  dialogFinishedEvent->dialogName = dialogName;
+  dialogFinishedEvent->isEpisodeEnded = isEpisodeEnded;
+  dialogFinishedEvent->currentTask = std::exchange(notebook.currentTask, "");
+  dialogFinishedEvent->Raise();
+}
+
+// Halves go to the even neighbour.
+int StoryManager::GetLastTaskTime() const {
+  return static_cast<int>(std::lrint(lastDialogueDuration));
+}

@@ -1,0 +1,94 @@
+#include "story/dialogue/DialogueTransitions.h"
+
+#include "engine/CanvasGroup.h"
+#include "engine/Content.h"
+#include "engine/Image.h"
+#include "engine/Log.h"
+#include "engine/Picture.h"
+#include "engine/Tween.h"
+#include "library/StringExtensions.h"
+#include "story/StoryManager.h"
+#include "story/dialogue/PropsRepository.h"
+
+DESCRIBE(DBackground)
+DESCRIBE(BlurBackground, view)
+DESCRIBE(ImageBackground, image)
+DESCRIBE(DTransition)
+DESCRIBE(ImageTransition, image)
+DESCRIBE(DialogueTransitions, backgrounds, transitions)
+
+// ---- Backgrounds
+
+void BlurBackground::OnCreate() { Get<CanvasGroup>().alpha = 0; }
+
+void BlurBackground::ApplyBackground() {
+  view->SetActive(true);
+  Fade(1, {});
+}
+
+void BlurBackground::OnFinish(Action onFinish) {
+  if (Get<CanvasGroup>().alpha == 0) return onFinish();
+  Fade(0, std::move(onFinish));
+}
+
+void BlurBackground::Fade(float alpha, Action then) {
+  CanvasGroup& group = Get<CanvasGroup>();
+  ChangeValue(*this, group.alpha, alpha, Do([&group](float now) { group.alpha = now; }),
+      {.seconds = 0.5f, .ease = TweenEaseType::easeInOutQuad}, std::move(then));
+}
+
+void ImageBackground::Init(const BackgroundInit& values) {
+  sprite = Manager::Get<StoryManager>()->probsRepo->GetSprite(values.spriteName);
+  if (!sprite) LogError("Couldn't get " + values.spriteName + " background, returned null");
+  ApplyBackground();
+}
+
+void ImageBackground::ApplyBackground() {
+  image->Owner().SetActive(bool(sprite));  // the garden is better than a plain colour
+  image->SetPicture(sprite);
+}
+
+void ImageBackground::OnFinish(Action onFinish) {
+  Owner().Destroy();
+  onFinish();
+}
+
+// ---- Transitions
+
+void ImageTransition::Show(Action onFinish, float duration) {
+  image->color.a = duration == 0 ? 1 : 0;
+  if (duration == 0) return onFinish();
+  TintTo(Ref<Graphic>(image), {1, 1, 1, 1}, ColorPart::Alpha,
+      {.seconds = duration, .ease = TweenEaseType::easeInOutQuad}, std::move(onFinish));
+}
+
+void ImageTransition::Hide(Action onFinish, float duration) {
+  image->color.a = 1;
+  TintTo(Ref<Graphic>(image), {1, 1, 1, 0}, ColorPart::Alpha,
+      {.seconds = duration, .ease = TweenEaseType::easeInOutQuad}, Do([this, onFinish] {
+        Owner().Destroy();
+        onFinish();
+      }));
+}
+
+// ---- By name
+
+template <class T>
+static T* CopyOf(const std::vector<Ref<Template>>& templates, const std::string& name) {
+  const std::string wanted = StringExtensions::ToLower(name);
+  for (const Ref<Template>& one : templates) {
+    if (StringExtensions::ToLower(one->tree->name) != wanted) continue;
+    SceneObject& copy = one->Instantiate();
+    copy.name = name;
+    return &copy.Get<T>();
+  }
+  LogError("There is nothing called " + name + " among what covers a scene or lies behind it");
+  return nullptr;
+}
+
+DBackground* DialogueTransitions::GetBackground(const std::string& objectName) const {
+  return CopyOf<DBackground>(backgrounds, objectName);
+}
+DTransition* DialogueTransitions::GetTransition(const std::string& objectName) const {
+  return CopyOf<DTransition>(transitions, objectName);
+}

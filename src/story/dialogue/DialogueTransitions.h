@@ -1,0 +1,90 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Component.h"
+
+class Camera;
+class CanvasGroup;
+class Image;
+class Picture;
+class Template;
+
+// What lies behind the people of a dialogue. Without one, or while it isn't shown yet, that is the
+// garden.
+class DBackground : public Component {
+  COMPONENT(DBackground, Component)
+
+ public:
+  struct BackgroundInit {
+    Ref<Camera> camera;      // whose picture is blurred
+    std::string spriteName;  // of a picture
+  };
+
+  virtual bool IsBackgroundReady() const { return true; }
+  virtual void Init(const BackgroundInit& values) {}
+  virtual void ApplyBackground() {}                       // shows what was prepared
+  virtual void OnFinish(Action onFinish) { onFinish(); }  // goes, before another one comes
+};
+
+// What the player saw before it, out of focus. It appears when a call has been answered.
+class BlurBackground : public DBackground {
+  COMPONENT(BlurBackground, DBackground)
+
+ public:
+  void ApplyBackground() override;
+  void OnFinish(Action onFinish) override;
+
+ private:
+  void OnCreate() override;
+  void Fade(float alpha, Action then);
+
+  Ref<SceneObject> view;  // takes its picture when it is switched on
+};
+
+class ImageBackground : public DBackground {
+  COMPONENT(ImageBackground, DBackground)
+
+ public:
+  void Init(const BackgroundInit& values) override;
+  void ApplyBackground() override;
+  void OnFinish(Action onFinish) override;
+
+ private:
+  Ref<Image> image;
+  Ref<Picture> sprite;
+};
+
+// Covers a scene while another one is set, and uncovers it.
+class DTransition : public Component {
+  COMPONENT(DTransition, Component)
+
+ public:
+  virtual void Show(Action onFinish, float duration) { onFinish(); }
+  virtual void Hide(Action onFinish, float duration) { onFinish(); }
+};
+
+class ImageTransition : public DTransition {
+  COMPONENT(ImageTransition, DTransition)
+
+ public:
+  void Show(Action onFinish, float duration) override;
+  void Hide(Action onFinish, float duration) override;
+
+ private:
+  Ref<Image> image;
+};
+
+// All backgrounds and transitions, by the names of their templates.
+class DialogueTransitions : public Component {
+  COMPONENT(DialogueTransitions, Component)
+
+ public:
+  // A new one; null, and a line in the log, when there is none.
+  DBackground* GetBackground(const std::string& objectName) const;
+  DTransition* GetTransition(const std::string& objectName) const;
+
+ private:
+  std::vector<Ref<Template>> backgrounds, transitions;
+};
