@@ -1,5 +1,7 @@
 #include "game/LevelEntry.h"
 
+#include <algorithm>
+
 #include "engine/App.h"
 #include "game/MinigameManager.h"
 #include "levels/AdhocMinigameController.h"
@@ -11,7 +13,7 @@
 
 // How the player pays.
 struct LevelTicket {
-  bool isFree;
+  int freeEntries;  // that he had
   int levelCost;
   Callback<const std::string&> entered;
 };
@@ -23,8 +25,9 @@ static void Enter(const Answer& answer, const LevelTicket& ticket) {
   MinigameManager& game = TheLevel();
   game.adhocMinigameController().InitDynamicSystemData(
       DealSettingsFrom(answer.adhocconfig()), answer.name());
-  if (ticket.isFree) {
-    --game.freeEntries;
+  if (ticket.freeEntries > 0) {
+    // After a login in between, this one is gone already.
+    game.freeEntries = std::min(game.freeEntries, ticket.freeEntries - 1);
   } else {
     CurrencyManager& currency = *Manager::Get<CurrencyManager>();
     currency.AnimateCounter(-ticket.levelCost);
@@ -38,7 +41,7 @@ static void Enter(const Answer& answer, const LevelTicket& ticket) {
 bool LevelEntry::Ask(int levelNum, int levelCost, Callback<const std::string&> entered) {
   MinigameManager& game = TheLevel();
   NetworkManager& network = *Manager::Get<NetworkManager>();
-  const LevelTicket ticket{game.freeEntries > 0, levelCost, std::move(entered)};
+  const LevelTicket ticket{game.freeEntries, levelCost, std::move(entered)};
   const auto enter = [ticket](const auto& answer) { Enter(answer, ticket); };
   if (App::State<LeagueStanding>().hasOwnLevels) {
     return network.EnterLeagueLevel(Reply<messages::EnterLevelLeagueResponse>(game, enter));

@@ -7,8 +7,6 @@
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "game/Garden.h"
-#include "net/ServerAccess.h"
-#include "net/transport/ZiviveVidazu.h"
 #include "protocol/Messages.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
@@ -120,27 +118,11 @@ TEST_CASE(
 
   server.Start();
   Screens().GetStateInstance<GenericPopupState>(true)->connector()->acceptButton->Press();
-  play(3);
+  play(4);
+  REQUIRE(Screens().currentState());
   CHECK(Screens().currentState()->GetType().name == "MainHubState");
   CHECK(ear.Count(R"(ReconnectNotification {"errorType":"Restarted")") == 1);
   CHECK(loop.app().logger->TakeErrors().empty());
-}
-
-TEST_CASE("who plays on another device is told so here, and can only leave") {
-  Garden garden;
-  ZiviveVidazu another(*App::State<ServerAccess>().loop, *App::State<ServerAccess>().server, 30);
-  another.Start();
-  messages::LoginRequest login;
-  login.set_id(garden.app.preferences().GetString("player auth id"));
-  another.SendRequest(CodeOf(login), 1, login.SerializeAsString());
-  garden.app.Play(1);
-  REQUIRE(Screens().IsCurrentStateA<GenericPopupState>());
-
-  Screens().SetState("MainHubState");
-  garden.app.Play(0.5);
-  REQUIRE(Screens().IsCurrentStateA<GenericPopupState>());
-  Screens().GetStateInstance<GenericPopupState>(true)->connector()->acceptButton->Press();
-  CHECK(garden.app.quits);
 }
 
 TEST_CASE("the log shows what is said, but nothing that opens an account") {

@@ -4,6 +4,7 @@
 #include "game/WinGameState.h"
 #include "hub/MainHubState.h"
 #include "net/NetworkManager.h"
+#include "screens/StateMachineManager.h"
 #include "server/GameServer.h"
 
 // The game's own way back after a broken line, against the server's memory of what it has answered.
