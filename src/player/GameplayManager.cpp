@@ -15,6 +15,7 @@
 #include "net/ConnectionInfoManager.h"
 #include "net/NetworkManager.h"
 #include "player/PlayerDataManager.h"
+#include "player/SolitaireEventsSender.h"
 #include "player/UpdateStateParameter.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "protocol/Messages.h"
@@ -85,7 +86,10 @@ void GameplayManager::OnUpdateCheck(const messages::CheckVersionResponse& answer
   if (isNewer) OnUpdateAvaliable();
 }
 
-void GameplayManager::HandleGameStart() { HandleGameStarCO(); }
+void GameplayManager::HandleGameStart() {
+  Get<SolitaireEventsSender>()->SendStartupFunnelEvent("START_GAME_SEQUENCE_ENABLED");
+  HandleGameStarCO();
+}
 
 Routine GameplayManager::HandleGameStarCO() {
   const Scenes& scenes = App::State<Scenes>();

@@ -5,7 +5,7 @@
 #include "game/MinigameManager.h"
 #include "net/NetworkManager.h"
 
-DESCRIBE(SolitaireEventsSender, OnPlayerInitialization)
+DESCRIBE(SolitaireEventsSender, OnPlayerInitialization, SendStartupFunnelEvent)
 
 void SolitaireEventsSender::SendStartupFunnelEvent(const std::string& step) {
   constexpr int levelsOfBeginner = 2;
