@@ -43,6 +43,14 @@ void AssetBundleManager::DownloadAssetBundle(
   onResult(bundle);
 }
 
+// The sign covers the game until the game's own server says something, so it is asked.
+static void ShowLostLine() {
+  NetworkManager* network = Manager::Get<NetworkManager>();
+  if (!network) return;
+  network->ShowWifiIndicator();
+  network->PingServer({}, false);
+}
+
 Routine AssetBundleManager::DownloadCO(
     std::string name, std::string url, uint32_t version, Callback<AssetBundle> onResult) {
   const Ref<ResourcesManager> resources = Manager::Get<ResourcesManager>();
@@ -56,7 +64,7 @@ Routine AssetBundleManager::DownloadCO(
 
   if (!request.error().empty()) {
     LogError(request.error() + " " + name);
-    if (NetworkManager* network = Manager::Get<NetworkManager>()) network->ShowWifiIndicator();
+    ShowLostLine();
     onResult(nullptr);
     co_return;
   }

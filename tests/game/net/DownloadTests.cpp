@@ -4,7 +4,9 @@
 #include "engine/Bundle.h"
 #include "engine/Picture.h"
 #include "framework/Manager.h"
+#include "game/Garden.h"
 #include "game/net/TestHost.h"
+#include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
 #include "net/downloads/AssetBundleManager.h"
 #include "net/downloads/CDNDownloader.h"
@@ -247,4 +249,25 @@ TEST_CASE("the game starts when its gardens have come, or can't be had") {
   player.WaitFor([&] { return !player.resources->IsCurrentlyDownloading(); });
   CHECK(player.Errors().size() == 1);
   CHECK(game.starts == 2);
+}
+
+// Its veil takes all taps, so with a silent server nothing would ever take it away again.
+TEST_CASE("a sign of a lost line goes when only the content host is away") {
+  Garden garden;
+  App::State<OwnContentHost>().url = "http://127.0.0.1:1";
+  Manager::Get<ResourcesManager>()->useLocalBundles = false;
+  NetworkManager& network = *Manager::Get<NetworkManager>();
+  garden.app.Play(2);
+
+  bool isAnswered = false;
+  AssetBundleManager::instance().GetAssetBundle("offerpacks", "Offerpacks1", 1,
+      network.Do([&](AssetBundleManager::AssetBundle) { isAnswered = network.isIndicatorShown; }));
+  for (int frame = 0; frame < 500 && !isAnswered; ++frame) {
+    garden.app.Step(1 / 60.0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  }
+  CHECK(isAnswered);
+  garden.app.Play(0.5);
+  CHECK_FALSE(network.isIndicatorShown);
+  CHECK(garden.app.logger->TakeErrors().size() == 1);
 }
