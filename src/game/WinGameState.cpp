@@ -23,8 +23,7 @@
 
 DESCRIBE(WinGameStateConnector, keyAnchor, animator, titleText, levelCoinsText, streakCoinsText,
     cardsCoinsText, purseCoinsText, sumCoinsText, purseCoinsLabel, winStarAnchors, creditsPanel,
-    coinsTemplate, coinsPosition, LandNextStar, CountCoins, CountSum, ThrowCoins,
-    AnimateCoinsCounter)
+    coinsTemplate, LandNextStar, CountCoins, CountSum, ThrowCoins, AnimateCoinsCounter)
 DESCRIBE(WinGameState, starsPanelPosition, leaguePanelPosition, LevelFinishRequest)
 
 int WinGameStateParam::GetLevelSum() const {
@@ -72,7 +71,6 @@ void WinGameStateConnector::CountSum() {
 }
 
 void WinGameStateConnector::ThrowCoins() {
-  coinsPosition->value = creditsPanel->coinsTarget->WorldPosition();
   SceneObject& coins = coinsTemplate->Instantiate();
   coins.SetWorldPosition(sumCoinsText->Owner().WorldPosition());
   coins.Get<CoinsEffect>().Init();

@@ -51,7 +51,6 @@ class WinGameStateConnector : public UIConnector {
   std::vector<Ref<SceneObject>> winStarAnchors;
   Ref<CreditsPanel> creditsPanel;
   Ref<Template> coinsTemplate;
-  Ref<Vector3Variable> coinsPosition;  // where they fly
   size_t landedStars = 0;
 };
 

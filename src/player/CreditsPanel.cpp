@@ -6,6 +6,7 @@
 #include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/Text.h"
+#include "framework/PositionVariables.h"
 #include "library/AmountText.h"
 #include "player/CurrencyManager.h"
 #include "player/ShopStartParam.h"
@@ -13,8 +14,8 @@
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(CreditsPanel, animator, coinsAmountText, targetLocation, coinsTarget, coinsButton,
-    coinsValueEffectTemplate, OnPurchase, OpenShop)
+DESCRIBE(CreditsPanel, animator, coinsAmountText, targetLocation, coinsTarget, coinsPosition,
+    coinsButton, coinsValueEffectTemplate, OnPurchase, OpenShop)
 
 constexpr float countInterval = 0.1f;  // of a count's time, for each of its steps
 constexpr float changeSeconds = 1;     // then the change has risen and faded
@@ -25,6 +26,10 @@ void CreditsPanel::Validate() const {
 
 void CreditsPanel::OnCreate() {
   if (coinsButton) coinsButton->AddListener(Do(&CreditsPanel::OpenShop));
+}
+
+void CreditsPanel::Update() {
+  if (coinsPosition) coinsPosition->value = coinsTarget->WorldPosition();
 }
 
 // A count that nobody sees any more is over at once.

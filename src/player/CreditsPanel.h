@@ -9,6 +9,7 @@ class Animator;
 class Button;
 class Template;
 class Text;
+class Vector3Variable;
 
 // The player's coins on a screen. It counts up and down when coins come and go, one change after
 // the other, and a tap on it leads to the shop.
@@ -25,11 +26,12 @@ class CreditsPanel : public Component {
 
   void OpenShop();
 
-  Ref<SceneObject> coinsTarget;  // where flying coins land
+  Ref<SceneObject> coinsTarget;  // where flying coins land; others find it in coinsPosition
 
  private:
   void OnCreate() override;
   void OnDisable() override;
+  void Update() override;
   void Validate() const override;
 
   struct Change {
@@ -45,6 +47,7 @@ class CreditsPanel : public Component {
   Ref<Animator> animator;
   Ref<Text> coinsAmountText;
   Ref<SceneObject> targetLocation;  // where the change rises
+  Ref<Vector3Variable> coinsPosition;
   Ref<Button> coinsButton;
   Ref<Template> coinsValueEffectTemplate;
 

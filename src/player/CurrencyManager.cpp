@@ -7,11 +7,20 @@
 #include "mechanics/Reward.h"
 #include "model/BoosterModule.h"
 #include "model/ModelManager.h"
+#include "net/NetworkManager.h"
+#include "player/CompensationStateParam.h"
+#include "player/ModelToRewardsConverter.h"
 #include "player/PlayerDataManager.h"
 #include "player/StarsPanel.h"
+#include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(CurrencyManager, dailyDealRewards, windReward)
+
+void CurrencyManager::Init() {
+  starsAdded = 0;
+  NetworkManager::Hear<messages::CompensationNotification>(Do(&CurrencyManager::ShowCompensation));
+}
 
 static std::vector<Ref<ICurrencyDisplayer>> OpenDisplayers() {
   return Manager::Get<StateMachineManager>()->GetStateInstances<ICurrencyDisplayer>(true);
@@ -82,6 +91,24 @@ const std::vector<Ref<Reward>>& CurrencyManager::availableRewards() {
     _availableRewards.push_back(hasWind && reward->id == "SCISSORS" ? windReward : reward);
   }
   return _availableRewards;
+}
+
+void CurrencyManager::ShowCompensation(const messages::CompensationNotification& compensation) {
+  SetCurrency(coinsAmount - compensation.coins());
+  starsAmount -= compensation.keys();
+
+  auto popup = std::make_shared<CompensationStateParam>();
+  popup->message = compensation.msg();
+  popup->rewards = ModelToRewardsConverter::ConvertCompensationRewards(compensation);
+  Manager::Get<StateMachineManager>()->EnqueueState("MainHubState",
+      Do([popup] { Manager::Get<StateMachineManager>()->PushState("CompensationState", popup); }));
+}
+
+int CompensationStateParam::coins() const {
+  for (const auto& [amount, reward] : rewards) {
+    if (reward && reward->id == "CURRENCY") return amount;
+  }
+  return 0;
 }
 
 void CurrencyManager::Validate() const {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "framework/Manager.h"
+#include "protocol/MessageTypes.h"
 
 class Reward;
 class StarsPanel;
@@ -23,7 +24,7 @@ class CurrencyManager : public Manager {
   COMPONENT(CurrencyManager, Manager)
 
  public:
-  void Init() override { starsAdded = 0; }
+  void Init() override;
 
   // ---- Coins
   bool HaveEnoughCurrency(int price) const { return coinsAmount >= price; }
@@ -43,6 +44,9 @@ class CurrencyManager : public Manager {
   // power-up there is no shovel, and shops sell the wind in place of the scissors.
   Ref<Reward> GetDailyDealReward(const std::string& id);  // null, and logged, for an unknown one
   const std::vector<Ref<Reward>>& availableRewards();     // that shops and offers may sell
+
+  // The server has booked it. The player sees it come when he collects it in the garden.
+  void ShowCompensation(const messages::CompensationNotification& compensation);
 
   int coinsAmount = 0;
   int starsAmount = 0;

@@ -26,7 +26,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(BonusOfferState)                 \
   EACH(ChooseAccountState)              \
   EACH(ClaimFacebookRewardState)        \
-  EACH(CompensationState)               \
   EACH(ConnectToFacebookState)          \
   EACH(DailyDealState)                  \
   EACH(DecorationState)                 \

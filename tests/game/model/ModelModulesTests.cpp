@@ -28,7 +28,7 @@
 namespace {
 
 using Model = std::shared_ptr<const rules::Settings>;
-using Answer = std::string (*)(Model model);
+using ModelQuestion = std::string (*)(Model model);
 
 // What a module answers, as text.
 #define READ(Module, call)                   \
@@ -51,7 +51,7 @@ const Model emptyModel = std::make_shared<rules::Settings>();
 TEST_CASE("each value of the model reaches who asks for it") {
   const struct {
     const char* key;
-    Answer read;
+    ModelQuestion read;
     const char* withoutKey = "0";
   } values[] = {
       {"level.order.number.3", READ(LevelsModule, GetLevelNameAt(3)), ""},
@@ -168,7 +168,7 @@ TEST_CASE("each value of the model reaches who asks for it") {
 TEST_CASE("some switches are on at 1 alone, others at any number but 0") {
   const struct {
     const char* key;
-    Answer read;
+    ModelQuestion read;
     const char* answerAtTwo;
   } switches[] = {
       {"saga.enabled", READ(LevelsModule, IsSagaAvailable()), "false"},
@@ -213,7 +213,7 @@ TEST_CASE("some switches are on at 1 alone, others at any number but 0") {
     CHECK(read(emptyModel) == "false");
   }
 
-  const Answer wind = READ(BoosterModule, IsWindAPowerUp());
+  const ModelQuestion wind = READ(BoosterModule, IsWindAPowerUp());
   for (const char* on : {"1", "true", "\"1\""}) CHECK(wind(ModelOf("windABEnable", on)) == "true");
   for (const char* off : {"0", "false"}) CHECK(wind(ModelOf("windABEnable", off)) == "false");
 }
@@ -243,6 +243,6 @@ TEST_CASE("the way to choose a difficulty depends on the progress") {
 }
 
 TEST_CASE("a version is taken bit for bit") {
-  const Answer version = READ(AssetBundleModule, GetFontsVersion());
+  const ModelQuestion version = READ(AssetBundleModule, GetFontsVersion());
   CHECK(version(ModelOf("fonts.bundle.version", "-1")) == "4294967295");
 }

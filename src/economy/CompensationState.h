@@ -1,0 +1,49 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Routine.h"
+#include "player/CompensationStateParam.h"
+#include "screens/UIConnectedState.h"
+
+class RewardSlot;
+class Text;
+class TransformVariable;
+class Vector3Variable;
+
+class CompensationStateConnector : public UIConnector {
+  COMPONENT(CompensationStateConnector, UIConnector)
+
+ public:
+  void Init(const CompensationStateParam& compensation);
+
+  std::vector<Ref<RewardSlot>> slots;  // as many rewards can be shown, and collected
+
+ private:
+  Ref<Text> description;
+};
+
+// Something went wrong, and this makes up for it. The server has booked it already; here it flies
+// to where it belongs. Who closes the window gets the coins alone, the rest with his next login.
+class CompensationState : public SolitaireState<CompensationStateConnector, CompensationStateParam>,
+                          public IClosableUIState {
+  COMPONENT(CompensationState, SolitaireState<CompensationStateConnector, CompensationStateParam>)
+
+ public:
+  void CloseStateOnSystemButton() override { CloseWindow(); }
+  bool hideUiOnPause() const override { return false; }
+  StartParameterPtr Sample() override;
+
+ private:
+  void Fill(CompensationStateConnector& ui) override;
+  void Claim();
+  void CloseWindow();
+  Routine ClaimCO();
+  void Give(RewardSlot& slot, const RewardWrapper& reward);
+  void Fly(RewardSlot& slot, Vec3 target, Action landed = {});
+
+  Ref<Template> effect;                     // a reward on its way
+  Ref<TransformVariable> playAnchor;        // boosters and free levels fly to the play button
+  Ref<Vector3Variable> coinsSpawnPosition;  // coins burst out there
+  bool buttonClicked = false;
+};

@@ -1,0 +1,42 @@
+#include "economy/CompensationState.h"
+
+#include "game/Garden.h"
+#include "game/LoadLevelState.h"
+#include "protocol/Messages.h"
+#include "screens/StateMachineManager.h"
+
+TEST_CASE(
+    "two compensations that come during a level wait for the garden, and both are collected") {
+  Garden garden;
+  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  const int coins = currency.coinsAmount, stars = currency.starsAmount = 9;
+  screens.PopStatesUntil("MainHubState");
+  screens.SetState("SettingsState");
+  garden.app.Play(0.5);
+
+  messages::CompensationNotification compensation;
+  compensation.set_coins(300);
+  compensation.set_keys(5);
+  for (int i = 0; i < 2; ++i) {
+    currency.SetCurrency(currency.coinsAmount + 300);  // as the server has booked it
+    currency.ShowCompensation(compensation);
+  }
+  CHECK(currency.coinsAmount == coins);
+  CHECK(currency.starsAmount == stars - 10);
+  garden.app.Play(1);
+  CHECK(!screens.IsStateInStack("CompensationState"));
+
+  screens.SetState("MainHubState");
+  for (const char* button : {"Claim", "CloseWindow"}) {
+    garden.app.Play(3);
+    REQUIRE(screens.IsCurrentStateA<CompensationState>());
+    const auto& buttons = screens.GetStateInstance<CompensationState>(true)->connector()->clicks;
+    buttons.at(button).at(0)->Press();
+    buttons.at("Claim").at(0)->Press();  // in a hurry
+  }
+  garden.app.Play(3);
+  CHECK(currency.coinsAmount == coins + 600);
+  CHECK(currency.starsAmount == stars - 5);  // closed, it gives coins alone
+  CHECK(screens.currentState()->GetType().name == "MainHubState");
+}
