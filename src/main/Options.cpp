@@ -12,6 +12,7 @@ void ExplainAndExit(const std::string& first, int exitCode) {
       "  --scene NAME            show one scene alone; with Initial, the start of the game\n"
       "  --level NAME            begin with a level instead of the garden\n"
       "  --screen NAME           open WinGameState or another screen over the garden\n"
+      "  --dialogue NAME         play a dialogue of content/Dialogues/Files over the garden\n"
       "  --seed N                deal the same cards each time\n"
       "  --tap SECOND:X,Y        tap there, as often as it is given\n"
       "  --size 1280x720         of the window, or of the picture\n"
@@ -41,6 +42,8 @@ Options ReadOptions(int count, char** arguments) {
       options.level = value();
     } else if (option == "--screen") {
       options.screen = value();
+    } else if (option == "--dialogue") {
+      options.dialogue = value();
     } else if (option == "--seed") {
       options.seed = std::atoi(value().c_str());
     } else if (option == "--tap") {

@@ -12,6 +12,7 @@ struct Options {
   std::string scene;  // empty: the whole game
   std::string level;
   std::string screen;
+  std::string dialogue;
   int seed = 0;  // of the level's cards; 0: another one each time
   struct Tap {
     double second;

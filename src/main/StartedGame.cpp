@@ -1,5 +1,6 @@
 #include "StartedGame.h"
 
+#include "engine/Camera.h"
 #include "engine/Input.h"
 #include "engine/Renderer.h"
 #include "engine/Scenes.h"
@@ -9,6 +10,7 @@
 #include "levels/AdhocMinigameController.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
+#include "story/dialogue/DialogueState.h"
 
 namespace {
 
@@ -65,6 +67,10 @@ void StartedGame::OpenWhatIsWanted() {
     Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = wanted.seed;
     if (!wanted.level.empty()) LoadLevelState::Play(wanted.level, 1);
     if (!wanted.screen.empty()) Open(wanted.screen);
+    if (!wanted.dialogue.empty()) {
+      Manager::Get<StateMachineManager>()->PushState<DialogueState>(
+          std::make_shared<DialogueStateParameter>(wanted.dialogue, Camera::Main()));
+    }
   }
   openSince = app().realNow;
 }

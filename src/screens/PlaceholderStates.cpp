@@ -28,7 +28,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(ClaimFacebookRewardState)        \
   EACH(ConnectToFacebookState)          \
   EACH(DailyDealState)                  \
-  EACH(DecorationState)                 \
   EACH(DevSettingsState)                \
   EACH(EpisodeFinishedState)            \
   EACH(FacebookInviteSuccessfulState)   \

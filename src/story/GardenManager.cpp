@@ -1,63 +1,197 @@
 #include "story/GardenManager.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
-#include "engine/Content.h"
+#include "engine/Log.h"
 #include "engine/Random.h"
-#include "engine/Tween.h"
+#include "engine/Widget.h"
+#include "net/NetworkManager.h"
 #include "player/InitialData.h"
 #include "protocol/Messages.h"
 #include "screens/CanvasManager.h"
+#include "story/NotebookManager.h"
+#include "story/garden/GardenConfig.h"
+#include "story/garden/GardenScene.h"
+#include "story/garden/RuntimeGardenElement.h"
 
-DESCRIBE(GardenManager, gardenTemplate, SetGarden, OnInit, HideGarden)
+DESCRIBE(GardenManager, firstGarden, allGardens, SetGarden, OnInit, HideGarden)
+
+void GardenManager::Validate() const {
+  if (allGardens.empty()) throw std::runtime_error("there is a garden missing in gardens list");
+  if (!FindConfig(firstGarden)) throw std::runtime_error("No such garden as " + firstGarden);
+}
+
+GardenConfig* GardenManager::FindConfig(const std::string& id) const {
+  for (const Ref<GardenConfig>& config : allGardens) {
+    if (config->id == id) return config.Get();
+  }
+  return nullptr;
+}
+
+// ---- At the start of the game
 
 void GardenManager::SetGarden(InitialData& data) {
   currentGarden = data->currentgarden();
   currnetBackgroundIndex = data->currentgardenbgindex();
-  gardens = data->gardensdata();
+  const bool isNew = data->gardensdata().empty();
+  gardensToId = isNew ? RuntimeGardenDataDictionary()
+                      : RuntimeGardenDataDictionary::Read(data->gardensdata());
+  isUnreadable = !gardensToId;
+  if (isUnreadable) gardensToId.emplace();
+  if (isNew) {
+    currentGarden = firstGarden;
+    currnetBackgroundIndex = 0;
+  }
+  for (const Ref<GardenConfig>& config : allGardens) (*gardensToId)[config->id];
+  Save();
+}
+
+void GardenManager::OnInit() {
+  gardenConfig = FindConfig(currentGarden);
+  if (gardenConfig) return;
+  LogError("No such garden as " + currentGarden);
+  currentGarden = firstGarden;
+  gardenConfig = FindConfig(firstGarden);
 }
 
 // ---- The garden as it is seen
 
+void GardenManager::InitGarden() {
+  SceneObject& canvas = Get<CanvasManager>()->gardenCanvas().Owner();
+  SceneObject& scene = gardenConfig->gardenTemplate->Instantiate(&canvas);
+  scene.SetSiblingIndex(0);
+  garden = scene.Get<GardenScene>();
+  garden->InitGarden(ActiveElements(), currnetBackgroundIndex);
+}
+
 void GardenManager::ShowGarden() {
   hiding.Cancel();
-  if (garden && garden->IsActive()) return;
-  if (!garden) {
-    garden = gardenTemplate->Instantiate(&Get<CanvasManager>()->gardenCanvas().Owner());
-    garden->SetSiblingIndex(0);
-  }
-  garden->SetActive(true);
+  if (garden && garden->Owner().IsActive()) return;
+  if (!gardenConfig) return;  // the player is not known yet
+  if (!garden) InitGarden();
+  garden->Owner().SetActive(true);
   garden->Get<Animator>().Trigger("Arrive");
 }
 
 void GardenManager::LeaveGarden() {
   constexpr double secondsToLeave = 0.6;
-  if (!garden || !garden->IsActive()) return;
+  if (!garden || !garden->Owner().IsActive()) return;
   garden->Get<Animator>().Trigger("Leave");
   hiding = After(secondsToLeave, Do(&GardenManager::HideGarden));
 }
 
 void GardenManager::HideGarden() {
   hiding.Cancel();
-  if (garden) garden->SetActive(false);
+  if (garden) garden->Owner().SetActive(false);
 }
 
-SceneObject& GardenManager::View() const { return *garden->At("View"); }
+RuntimeGardenElement* GardenManager::GetRuntimeElement(const std::string& id) {
+  return garden ? garden->GetElement(id) : nullptr;
+}
+
+void GardenManager::EnableAllButtons(bool enabled) {
+  if (garden) garden->EnableAllButton(enabled);
+}
+
+// ---- What stands in it
+
+const GardenElement* GardenManager::GetElement(const std::string& id) const {
+  const auto& placed = const_cast<GardenManager*>(this)->ActiveElements();
+  const auto found = std::ranges::find(placed, id, &GardenElement::id);
+  return found == placed.end() ? nullptr : &*found;
+}
+
+void GardenManager::SetDecoration(const std::string& id, int look, bool sendStat) {
+  const GardenElement* placed = GetElement(id);
+  if (sendStat) {
+    const bool isFirstChoice = look == (placed ? placed->decorationIndex : 0);
+    Get<NetworkManager>()->SendDecorationPlacedDatapileEvent(
+        id + "_" + std::to_string(look), Get<NotebookManager>()->currentEpisode, isFirstChoice);
+  }
+  std::vector<GardenElement>& elements = ActiveElements();
+  const auto element = std::ranges::find(elements, id, &GardenElement::id);
+  if (element != elements.end()) {
+    element->decorationIndex = look;
+  } else {
+    elements.push_back({id, look});
+  }
+}
+
+void GardenManager::DeactivateDecoration(const std::string& id) {
+  const auto isIt = [&id](const GardenElement& element) { return element.id == id; };
+  if (std::erase_if(ActiveElements(), isIt) == 0) LogError(id);
+}
+
+void GardenManager::Save() const {
+  if (!isUnreadable) Get<NetworkManager>()->SaveGardensData(GetGardensJson());
+}
+
+std::string GardenManager::GetGardensJson() const {
+  return isUnreadable || !gardensToId ? "" : gardensToId->Write();
+}
 
 // ---- For dialogues
 
+void GardenManager::ChangeGarden(const std::string& gardenId) {
+  GardenConfig* config = FindConfig(gardenId);
+  if (!config) return LogError("No such garden as " + gardenId);
+  gardenConfig = config;
+  currentGarden = gardenId;
+  currnetBackgroundIndex = 0;
+  shouldChangeGarden = true;
+  if (garden) garden->Owner().Destroy();
+  ShowGarden();
+  EnableAllButtons(false);
+}
+
+void GardenManager::ChangeBackground(const std::string& id, AppearanceType appearance, float time) {
+  const int setup = garden ? garden->FindSetup(id) : -1;
+  if (setup < 0) return LogError("The garden has no setup " + id);
+  currnetBackgroundIndex = setup;
+  garden->ChangeBackground(setup, appearance, time);
+}
+
+void GardenManager::TryToChangeGarden() {
+  const bool isOther = std::exchange(shouldChangeGarden, false);
+  if (!gardenConfig) return;
+  Get<NetworkManager>()->SetCurrentGarden(gardenConfig->id, isOther ? 0 : currnetBackgroundIndex);
+}
+
+void GardenManager::MoveView(
+    Vec2 place, float scale, TweenEaseType type, float time, Callback<int> onFinish) {
+  const Timing timing{.seconds = time, .ease = type};
+  moving.Cancel();
+  scaling.Cancel();
+  scaling = ScaleTo(garden->view, Vec3(scale, scale, 1), timing);
+  moving =
+      MoveAnchoredTo(garden->view->Get<Widget>(), place, timing, Do([onFinish] { onFinish(0); }));
+}
+
+// The thing comes to the middle, as far as there is garden beyond it.
 void GardenManager::FocusOnElement(
     const std::string& id, TweenEaseType type, float time, float amount, Callback<int> onFinish) {
-  onFinish(0);
+  const RuntimeGardenElement* element = GetRuntimeElement(id);
+  if (!element) return onFinish(0);
+  const Vec2 size = garden->view->Get<Widget>().Size();
+  const Vec2 room = glm::max((garden->Reach() * amount - size) / 2.0f, Vec2(0));
+  const Vec2 target = Vec2(garden->view->ToLocal(element->Middle())) * -amount;
+  MoveView(glm::clamp(target, -room, room), amount, type, time, std::move(onFinish));
 }
-void GardenManager::Unfocus(TweenEaseType type, float time, Callback<int> onFinish) { onFinish(0); }
+
+void GardenManager::Unfocus(TweenEaseType type, float time, Callback<int> onFinish) {
+  if (!garden) return onFinish(0);
+  MoveView(Vec2(0), 1, type, time, std::move(onFinish));
+}
 
 void GardenManager::Shake(float duration, float maxOffsetX, float maxOffsetY, float frequency,
     bool smoothing, bool fadeOut, TweenEaseType type, bool deviceVibrations,
     Callback<int> onFinish) {
+  if (!garden) return onFinish(0);
+  if (deviceVibrations) Log("The device vibrates");
   const float period = std::clamp(1 / frequency, 0.0f, 1.0f);
   shake = ShakeRoutine(
       {duration, {maxOffsetX, maxOffsetY}, period, smoothing, fadeOut, type}, std::move(onFinish))
@@ -67,28 +201,32 @@ void GardenManager::Shake(float duration, float maxOffsetX, float maxOffsetY, fl
 Routine GardenManager::ShakeRoutine(Shaking shaking, Callback<int> onFinish) {
   constexpr float shortestGlide = 0.02f;  // seconds; faster ones jump
   Random& random = App::State<Random>();
+  const Ref<SceneObject> view = garden->view;
+  const Vec3 home = view->position;
   float elapsed = 0, inPeriod = shaking.period;
-  Vec3 start{0}, goal{0};
-  while (elapsed < shaking.duration) {
+  Vec3 start = home, goal = home;
+  while (view && elapsed < shaking.duration) {
     if (inPeriod >= shaking.period) {
       const float done = elapsed / shaking.duration;
       const float fade = shaking.fadeOut ? 1 - Eased(shaking.ease, done) : 1;
-      start = View().position;
-      goal = Vec3(random.Between(-1, 1), random.Between(-1, 1), 0) * Vec3(shaking.reach, 0) * fade;
+      const Vec3 chance(random.Between(-1, 1), random.Between(-1, 1), 0);
+      start = view->position;
+      goal = home + chance * Vec3(shaking.reach, 0) * fade;
       inPeriod = 0;
     }
     const bool glides = shaking.smoothing && shaking.period > shortestGlide;
     const float way = glides ? std::min(inPeriod / shaking.period, 1.0f) : 1;
-    View().position = glm::mix(start, goal, way);
+    view->position = glm::mix(start, goal, way);
     elapsed += App::Current().frameTime;
     inPeriod += App::Current().frameTime;
     co_await NextFrame();
   }
-  View().position = Vec3(0);
+  if (view) view->position = home;
   onFinish(0);
 }
 
 void GardenManager::OnDialogueEnd() {
+  constexpr float seconds = 0.4f;
   if (shake) shake->Stop();
-  if (garden) View().position = Vec3(0);
+  Unfocus(TweenEaseType::easeInOutQuad, seconds, {});
 }

@@ -1,18 +1,24 @@
 #pragma once
 
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/Ease.h"
 #include "engine/Routine.h"
 #include "engine/Timer.h"
+#include "engine/Tween.h"
 #include "framework/Manager.h"
 #include "story/AppearanceType.h"
+#include "story/garden/GardenData.h"
 
+class GardenConfig;
+class GardenScene;
 class InitialData;
-class Template;
+class RuntimeGardenElement;
 
 // The gardens that the player has made, and the one that is seen behind the hub and the dialogues.
-// It keeps what the server says; what stands in them is still to come.
+// The server keeps what stands in them.
 class GardenManager : public Manager {
   COMPONENT(GardenManager, Manager)
 
@@ -21,12 +27,21 @@ class GardenManager : public Manager {
 
   // ---- At the start of the game
   void SetGarden(InitialData& data);
-  void OnInit() {}
+  void OnInit();
 
   // ---- The garden as it is seen
   void ShowGarden();   // made when it is first wanted
   void LeaveGarden();  // the way leads through the gate, into a level
   void HideGarden();   // at once: something covers it
+  RuntimeGardenElement* GetRuntimeElement(const std::string& id);  // null, and logged
+  void EnableAllButtons(bool enabled);
+
+  // ---- What stands in it
+  const GardenElement* GetElement(const std::string& id) const;
+  void SetDecoration(const std::string& id, int look, bool sendStat);
+  void DeactivateDecoration(const std::string& id);
+  void Save() const;
+  std::string GetGardensJson() const;  // empty when the server's text must stay as it is
 
   // ---- For dialogues. The callbacks get 0.
   void FocusOnElement(
@@ -34,18 +49,14 @@ class GardenManager : public Manager {
   void Unfocus(TweenEaseType type, float time, Callback<int> onFinish);
   void Shake(float duration, float maxOffsetX, float maxOffsetY, float frequency, bool smoothing,
       bool fadeOut, TweenEaseType type, bool deviceVibrations, Callback<int> onFinish);
-  void ChangeGarden(const std::string& gardenId) {}
-  void ChangeBackground(const std::string& id, AppearanceType appearance, float time) {}
-  void OnDialogueEnd();  // the view goes back, whatever the dialogue has left
-  void TryToChangeGarden() {}
-  void ActivateElements() {}  // so that they can be tapped
-  void EnableAllButtons(bool enabled) {}
-  SceneObject* GetRuntimeElement(const std::string& id) { return nullptr; }
-
-  std::string GetGardensJson() const { return gardens; }
+  void ChangeGarden(const std::string& gardenId);
+  void ChangeBackground(const std::string& id, AppearanceType appearance, float time);
+  void OnDialogueEnd();      // the view goes back, whatever the dialogue has left
+  void TryToChangeGarden();  // tells the server which garden the dialogue has left
 
   std::string currentGarden;
-  int currnetBackgroundIndex = 0;
+  int currnetBackgroundIndex = 0;  // of the garden's setups
+  Ref<GardenConfig> gardenConfig;  // of the current garden
 
  private:
   struct Shaking {
@@ -55,12 +66,24 @@ class GardenManager : public Manager {
     bool smoothing, fadeOut;
     TweenEaseType ease;
   };
-  Routine ShakeRoutine(Shaking shaking, Callback<int> onFinish);
-  SceneObject& View() const;  // what moves when the view does
 
-  std::string gardens;
-  Ref<Template> gardenTemplate;
-  Ref<SceneObject> garden;
+  void Validate() const override;
+  void InitGarden();
+  std::vector<GardenElement>& ActiveElements() {
+    return (*gardensToId)[currentGarden].gardenElements;
+  }
+  GardenConfig* FindConfig(const std::string& id) const;
+  void MoveView(Vec2 place, float scale, TweenEaseType type, float time, Callback<int> onFinish);
+  Routine ShakeRoutine(Shaking shaking, Callback<int> onFinish);
+
+  std::string firstGarden;  // of a new player
+  std::vector<Ref<GardenConfig>> allGardens;
+  std::optional<RuntimeGardenDataDictionary> gardensToId;
+  bool isUnreadable = false;  // what the server has; so it is never replaced
+  bool shouldChangeGarden = false;
+
+  Ref<GardenScene> garden;
   Timer hiding;
+  Tween moving, scaling;
   std::shared_ptr<RoutineLife> shake;
 };

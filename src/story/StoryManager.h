@@ -37,6 +37,8 @@ class StoryManager : public Manager {
   void OnServerResponse();      // the finished task is saved: back to the garden
   int GetLastTaskTime() const;  // whole seconds that the last dialogue took
 
+  static void ShowMainHub(bool on);  // its controls; they make room for what lies over the garden
+
   // ---- For tutorials
   void SetActiveEventEater(bool active);
 
@@ -55,7 +57,6 @@ class StoryManager : public Manager {
   void OnDialogFinish();
   void Return();
   static void SendDialogueFunnelEvent(const std::string& currentTask);
-  static void ShowMainHub(bool on);
 
   Ref<StoryEnded> dialogFinishedEvent;
   std::map<std::string, Ref<DialogueEngine::Character>> preparedCharacters;

@@ -13,6 +13,8 @@ DESCRIBE(DialogueEngine::ClickedAction)
 
 namespace DialogueEngine {
 
+void Action::Init(DialogTraverser& traverser) { dialog = traverser; }
+
 std::string Action::Name() const {
   const std::string kind(GetType().name.substr(GetType().name.rfind(':') + 1));
   if (!dialog) return kind;

@@ -30,7 +30,7 @@ class Action : public ::Object {
   COMPONENT(Action, ::Object)
 
  public:
-  virtual void Init(DialogTraverser& traverser) { dialog = traverser; }
+  virtual void Init(DialogTraverser& traverser);
   virtual void Preform(Completion completion) { completion(0); }
   virtual std::string GetCharacterNeeded() const { return {}; }  // who has to be there for it
   virtual void OnClick() {}                                      // the player taps on the stage

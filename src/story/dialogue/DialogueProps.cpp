@@ -12,6 +12,7 @@
 #include "story/dialogue/DialogueStateConnector.h"
 #include "story/dialogue/PropsRepository.h"
 #include "story/dialogue/SpeechBubble.h"
+#include "story/garden/RuntimeGardenElement.h"
 
 namespace {
 
@@ -38,20 +39,22 @@ SceneObject* DialogueStateConnector::FindProp(Props& props, const std::string& n
 void DialogueStateConnector::SetUpObject(SceneObject& object, const std::string& elementName,
     SceneObject& parent, Vec2 position, Vec2 offset, Vec3 scale, Movement action, bool isUI,
     bool showIfFront) {
-  const SceneObject* element = elementName == noElement
-                                   ? nullptr
-                                   : Manager::Get<GardenManager>()->GetRuntimeElement(elementName);
+  const RuntimeGardenElement* element =
+      elementName == noElement ? nullptr
+                               : Manager::Get<GardenManager>()->GetRuntimeElement(elementName);
   if (isUI) {
     object.SetParent(&parent);
     const SceneObject& speech = *dialogueBubble->Owner().Parent();
     const bool isBelowBubble = !showIfFront && speech.Parent() == &parent;
     object.SetAsLastSibling();
     if (isBelowBubble) object.SetSiblingIndex(speech.SiblingIndex());
-    if (Widget* widget = object.Find<Widget>()) {
-      widget->SetAnchoredPosition(element ? element->Get<Widget>().AnchoredPosition() : position);
+    if (element) {
+      object.SetWorldPosition(element->Middle());
+    } else if (Widget* widget = object.Find<Widget>()) {
+      widget->SetAnchoredPosition(position);
     }
   } else {
-    const Vec3 place = element ? element->WorldPosition() + Vec3(offset, 0) : Vec3(position, 0);
+    const Vec3 place = element ? element->Middle() + Vec3(offset, 0) : Vec3(position, 0);
     object.SetWorldPosition(place);
   }
   object.scale = scale;

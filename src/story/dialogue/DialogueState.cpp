@@ -1,7 +1,6 @@
 #include "story/dialogue/DialogueState.h"
 
 #include "engine/Camera.h"
-#include "story/GardenManager.h"
 #include "story/StoryManager.h"
 
 DESCRIBE(DialogueState, OnClick, SkipAction)
@@ -10,7 +9,6 @@ void DialogueState::Fill(DialogueStateConnector& ui) {
   StoryManager& story = *Manager::Get<StoryManager>();
   story.InitializeCanvas(ui);
   story.StartDialog(startParam->dialogue, startParam->toBlur);
-  Manager::Get<GardenManager>()->ActivateElements();
 }
 
 void DialogueState::OnClick() { Manager::Get<StoryManager>()->OnClick(); }

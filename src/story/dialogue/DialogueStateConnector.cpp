@@ -19,13 +19,15 @@
 #include "story/dialogue/SimpleChoiceDialogue.h"
 #include "story/dialogue/SpeechBubble.h"
 #include "story/dialogue/TelephoneFrame.h"
+#include "story/garden/DeccorationBubble.h"
+#include "story/garden/RuntimeGardenElement.h"
 
 DESCRIBE(DialogueStateConnector, charPositionLeft1, charPositionLeft1Alternative, charPositionLeft2,
     charPositionLeft2Alternative, charPositionRight1, charPositionRight1Alternative,
     charPositionRight2, charPositionRight2Alternative, dialogueBubble, simpleChoice, mainButton,
     skipButton, next, background, telephone, communicatorPopup, backgroundPosition,
     transitionPosition, titleText, telephoneCallingText, clickableObjectTitleArrow,
-    clickableObjectTitleText)
+    clickableObjectTitleText, decorationBubble)
 
 using DialogueEngine::Movement;
 using DialogueEngine::Side;
@@ -37,7 +39,7 @@ static GardenManager& Garden() { return *Manager::Get<GardenManager>(); }
 void DialogueStateConnector::Validate() const {
   AssertNotNull({dialogueBubble, simpleChoice, mainButton, skipButton, next, background, telephone,
       communicatorPopup, backgroundPosition, transitionPosition, titleText, telephoneCallingText,
-      clickableObjectTitleArrow, clickableObjectTitleText});
+      clickableObjectTitleArrow, clickableObjectTitleText, decorationBubble});
 }
 
 // ---- Beginning and end
@@ -64,7 +66,11 @@ void DialogueStateConnector::OnStoryEnd() {
   telephone->Hide();
   communicatorPopup->Owner().SetActive(false);
   titleText->Owner().SetActive(false);
-  ShowArrow(false);
+  decorationBubble->AcceptChoice();
+  StopWaitingForElement();
+  for (const Ref<RuntimeGardenElement>& element : std::exchange(glowingElements, {})) {
+    if (element) element->GlowDecoration(false, false);
+  }
   ShowNext(false);
   ShowSkip(false);
   if (currentTransition) UseTransition(currentTransition->Owner().name, Movement::Hide, {}, 0.3f);
@@ -230,16 +236,46 @@ void DialogueStateConnector::ShowArrow(bool on) {
 
 void DialogueStateConnector::ActivateClickableObject(const std::string& id,
     const std::string& title, Vec2 offset, float angle, Callback<int> onFinish) {
-  onFinish(0);
+  awaitedElement = Garden().GetRuntimeElement(id);
+  if (!awaitedElement) return onFinish(0);
+  mainButton->SetActive(false);  // so that the finger reaches the garden
+  awaitedElement->GlowDecoration(true, false);
+  clickableObjectTitleText->SetText(title);
+  ShowArrow(true);
+  SceneObject& arrow = clickableObjectTitleArrow->Owner();
+  arrow.SetWorldPosition(awaitedElement->Middle());
+  arrow.position += Vec3(offset, 0);
+  arrow.SetAngles({0, 0, angle});
+  awaitedElement->SetOnClickAction(Do([this, onFinish] {
+    Manager::Get<AudioManager>()->PlaySound("mains_quest_item_interact");
+    StopWaitingForElement();
+    onFinish(0);
+  }));
+}
+
+void DialogueStateConnector::StopWaitingForElement() {
+  const Ref<RuntimeGardenElement> element = std::exchange(awaitedElement, nullptr);
+  if (!element) return;
+  element->SetOnClickAction({});
+  element->GlowDecoration(false, false);
+  ShowArrow(false);
+  mainButton->SetActive(true);
 }
 
 void DialogueStateConnector::ActivateBlinkingObject(const std::string& id, Callback<int> onFinish) {
+  if (RuntimeGardenElement* element = Garden().GetRuntimeElement(id)) {
+    element->GlowDecoration(true, false);
+    glowingElements.push_back(element);
+  }
   onFinish(0);
 }
 
 void DialogueStateConnector::ShowDecotarion(const std::string& id, const std::string& group,
     Movement action, AppearanceType appearance, float time, bool isOnTop, Callback<int> onFinish) {
-  onFinish(0);
+  if (action == Movement::Hide) {
+    return decorationBubble->HideDecoration(id, appearance, time, std::move(onFinish));
+  }
+  decorationBubble->ShowDecoration(id, group, appearance, time, isOnTop, std::move(onFinish));
 }
 
 void DialogueStateConnector::ShowNewTask(const std::string& taskId) {

@@ -11,7 +11,9 @@
 
 class Animator;
 class ComunicatorPopup;
+class DeccorationBubble;
 class DialogueBackground;
+class RuntimeGardenElement;
 class SimpleChoiceDialogue;
 class SpeechBubble;
 class TelephoneFrame;
@@ -113,6 +115,7 @@ class DialogueStateConnector : public UIConnector {
   static Ref<Picture> GetSprite(const std::string& id);
   void SetBackground(const std::string& back, const DBackground::BackgroundInit& init);
   void ShowArrow(bool on);
+  void StopWaitingForElement();
 
   // Each side has two places: who is replaced leaves from the main one, the new one stands at the
   // alternative.
@@ -132,4 +135,7 @@ class DialogueStateConnector : public UIConnector {
   Ref<DTransition> currentTransition;
   Ref<Text> titleText, telephoneCallingText, clickableObjectTitleText;
   Ref<Animator> clickableObjectTitleArrow;
+  Ref<RuntimeGardenElement> awaitedElement;  // the player shall tap on it
+  std::vector<Ref<RuntimeGardenElement>> glowingElements;
+  Ref<DeccorationBubble> decorationBubble;
 };

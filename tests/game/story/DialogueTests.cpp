@@ -1,0 +1,176 @@
+#include "engine/Text.h"
+#include "game/story/Storyteller.h"
+#include "story/GardenManager.h"
+#include "story/NotebookManager.h"
+
+namespace {
+
+using Errors = std::vector<std::string>;
+
+// All that can happen in a dialogue.
+const std::vector<StoryNode> everyKind = {
+    {"Action", ""},
+    {"SkipEnable", R"("enable":0)"},
+    {"MoveAction", R"("who":"Tom","pose":"happy","side":1,"barsHeight":42)"},
+    {"SpeakAction", R"("who":"Alice","say":"Look!","pose":"happy","barsHeight":42,"side":"Left1")"},
+    {"PoseAction", R"("who":"Tom","pose":"laughing")"},
+    {"CharacterObject", R"("who":"Tom","name":"cake","position":{"x":0,"y":152})"},
+    {"CloudeNode", R"("spriteName":"cake","side":0)"},
+    {"CloudeNode", R"("movement":1,"side":0)"},
+    {"Object", R"("name":"basket","spawnPosition":{"x":40,"y":60},"scale":{"x":1,"y":1,"z":1})"},
+    {"MoveObject", R"("objectName":"basket","pos":{"x":90,"y":0},"time":0.2,"posTween":4)"},
+    {"ElementPresentation",
+        R"("objectName":"PresentationCard","spriteName":"key","text":"A key","scale":{"x":1,"y":1})"},
+    {"ControllSpeachBubble", R"("move":1)"},
+    {"TitleText", R"("text":"Later","duration":0.3,"waitUntilEnds":true)"},
+    {"TitleText", R"("action":1,"duration":0.1)"},
+    {"Transition", R"("transition":"fade","duration":0.2)"},
+    {"ChangeBackground", R"("background":"blur")"},
+    {"SetImageBackground", R"("spriteName":"kitchen")"},
+    {"Transition", R"("transition":"fade","action":1,"duration":0.2)"},
+    {"CustomTransition", R"("duration":0.3,"colorHexa":"#122B40")"},
+    {"CustomTransition", R"("duration":0.3,"movement":1)"},
+    {"TVEffectAction", R"("fadeEffectTime":1)"},
+    {"FullScreenSprite", R"("spriteId":"kitchen")"},
+    {"DelayAction", R"("delay":0.3)"},
+    {"FullScreenSprite", R"("movement":1)"},
+    {"CameraShakeNode", R"("duration":0.3,"maxXOffset":9,"maxYOffset":9,"frequency":30)"},
+    {"ElementFocus", R"("element":"gate","time":0.2,"amount":1.4,"tween":4)"},
+    {"Decotarion", R"("id":"gate","group":"decoration","appearance":2,"time":0.2)"},
+    {"ElementFocus", R"("movement":1,"time":0.2,"tween":4)"},
+    {"BlinkingObject", R"("element":"gate")"},
+    {"ClickebleObject", R"("element":"gate","title":"Knock","offset":{"x":0,"y":110})"},
+    {"ChangeGardenSetup", R"("setupName":"garden_half","appearance":1,"time":0.2)"},
+    {"ChangeGarden", R"("gardenId":"garden1")"},
+    {"TelephonePopupShowHide", R"("who":"Hazel")"},
+    {"TelephoneFrameShowHide", R"("bgName":"kitchen")"},
+    {"TelephoneFrameMove", R"("time":0.2,"procentage":50,"ease":4)"},
+    {"TelephoneBackgroundChange", R"("bgName":"kitchen","background":1)"},
+    {"TelephoneFrameShowHide", R"("movement":1)"},
+    {"MessengerPopupShowHide", R"("from":"Hazel","text":"P:Dear?;A:Yes;P:Dear?; ;P:Cake!")"},
+    {"MessengerPopupShowHide", R"("from":"Hazel","movement":1)"},
+    {"EmailPopupShowHide", R"("from":"Ace","title":"You","text":"Have won!")"},
+    {"EmailPopupShowHide", R"("from":"Ace","movement":1)"},
+    {"NewTask", R"("taskId":"e1_gate")"},
+    {"NewTask", R"("move":1)"},
+    {"FurnitureChoice", R"("furnitureName":"chair")"},
+    {"PhoneNumberChoice", R"("numbers":"1,2")"},
+    {"StartNewGamePlus", ""},
+    {"ChoiceAction", R"("choices":"Yes,No")"},
+};
+
+// One step of a player who wants to see it all: he answers, chooses, taps on what is meant, and
+// otherwise on the stage.
+void GoOn(Storyteller& story) {
+  SceneObject& stage = story.Layout();
+  const SceneObject& answers = *stage.At("Choices/List");
+  if (answers.IsActive() && answers.ChildCount() > 0) {
+    TestFinger{story.app}.Tap(answers.Child(0));
+  } else if (stage.At("Arrow")->IsActive() && !stage.At("Main")->IsActive()) {
+    TestFinger{story.app}.Tap(*FindObject("Gate")->At("Hit"));
+  } else {
+    story.Tap("Decoration/Tray/Accept");
+    if (story.IsPlaying()) story.Tap("Main");
+  }
+  story.app.Play(0.25);
+}
+
+}  // namespace
+
+TEST_CASE("a dialogue with every kind of node plays to its end") {
+  Storyteller story(everyKind);
+  story.Tell();
+  for (int step = 0; step < 120 && story.IsPlaying(); ++step) GoOn(story);
+
+  CHECK(story.finished == 1);
+  const NotebookManager& notebook = *Manager::Get<NotebookManager>();
+  CHECK(notebook.recentlyAddedTasks == std::vector<std::string>{"e1_gate"});
+  CHECK(Manager::Get<GardenManager>()->GetElement("gate"));
+  story.Wait(2);
+  CHECK(story.Place() == "EraseAccountState");
+}
+
+TEST_CASE("wherever a dialogue is skipped, it ends once and leaves nothing behind") {
+  for (int steps = 0, isWhole = false; !isWhole; steps += 2) {
+    CAPTURE(steps);
+    std::vector<StoryNode> nodes = everyKind;
+    std::erase_if(nodes, [](const StoryNode& node) { return node.kind == "StartNewGamePlus"; });
+    Storyteller story(nodes);
+    story.Tell();
+    for (int step = 0; step < steps && story.IsPlaying(); ++step) GoOn(story);
+    isWhole = !story.IsPlaying();
+    if (!isWhole) story.Tap("Skip");
+    story.Wait(7);  // longer than any node waits
+
+    CHECK(story.finished == 1);
+    CHECK(story.Place() == "MainHubState");
+    CHECK_FALSE(FindObject("Dialogue"));
+    CHECK_FALSE(FindObject("Full Screen Image"));
+    CHECK(FindObject("View")->scale.x == 1);
+    CHECK(glm::length(FindObject("View")->position) < 0.01f);
+  }
+}
+
+TEST_CASE("a pause that was skipped never ends") {
+  Storyteller story({{"DelayAction", R"("delay":5)"}, {"SpeakAction", ""}});
+  story.Tell().Wait(1).Tap("Skip").Wait(6);
+  CHECK(story.finished == 1);
+}
+
+TEST_CASE("each answer leads along its own edge, and one without an edge ends the dialogue") {
+  const struct {
+    int answer;
+    std::string said;
+  } cases[] = {{0, "Left"}, {1, "Right"}, {2, ""}};
+  for (const auto& expected : cases) {
+    CAPTURE(expected.answer);
+    Storyteller story({{"ChoiceAction", R"("choices":"Left,Right,Home")", {1, 2}},
+        {"SpeakAction", R"("say":"Left")", {9}}, {"SpeakAction", R"("say":"Right")"}});
+    story.Tell();
+    TestFinger{story.app}.Tap(story.Layout().At("Choices/List")->Child(expected.answer));
+    story.app.Play(0.1);
+    CHECK(story.IsPlaying() == !expected.said.empty());
+    if (!story.IsPlaying()) continue;
+    CHECK(story.Layout().At("Speech/Bubble/Text")->Get<Text>().GetText() == expected.said);
+  }
+}
+
+TEST_CASE("a story that is broken is told as far as it goes, and the log says what is wrong") {
+  const struct {
+    std::string file;
+    Errors errors;
+  } cases[] = {
+      {"{", {"Dialogues/Files/test.json: "}},
+      {DialogueFile({{"DanceAction", ""}}), {"Dialogues/Files/test.json: node 0: there is no kind "
+                                             "of node DialogueEngine.DanceAction"}},
+      {DialogueFile({{"SpeakAction", R"("side":7)"}}),
+          {"Dialogues/Files/test.json: node 0: side: 7 is none of "}},
+      {R"({"graph":{"startNode":3,"nodes":[]}})", {"test: there is no node to start with"}},
+      {DialogueFile({{"Action", "", {8}}}), {"test: there is no node 8, so the dialogue ends"}},
+      {DialogueFile({{"Action", "", {1}}, {"Action", "", {0}}}), {"test: it runs in a circle"}},
+      {DialogueFile({{"MoveAction", R"("who":"Nobody")"}}),
+          {"There is no character named: Nobody", "test: Nobody is not there"}},
+      {DialogueFile({{"PoseAction", R"("who":"Tom")"}}), {"test: Tom is not there"}},
+      {DialogueFile({{"Object", R"("name":"cloak")"}}), {"There is no prop named cloak"}},
+      {DialogueFile({{"Transition", R"("transition":"magic")"}}),
+          {"There is nothing called magic"}},
+      {DialogueFile({{"ClickebleObject", R"("element":"moon")"}}),
+          {"Wrong element name in parameter moon"}},
+      {DialogueFile({{"Decotarion", R"("id":"gate","group":"night")"}}),
+          {"gate has no look of the group night"}},
+  };
+  for (const auto& expected : cases) {
+    CAPTURE(expected.file);
+    Storyteller story(expected.file);
+    story.Tell().Wait(2);
+    CHECK(story.Place() == "MainHubState");
+    const Errors errors = story.app.logger->TakeErrors();
+    REQUIRE(errors.size() == expected.errors.size());
+    for (size_t i = 0; i < errors.size(); ++i) CHECK(errors[i].starts_with(expected.errors[i]));
+  }
+
+  Storyteller story(everyKind);
+  story.Tell("unwritten").Wait(2);
+  CHECK(story.Place() == "MainHubState");
+  CHECK(story.app.logger->TakeErrors() == Errors{"unwritten no dialog file found"});
+}

@@ -1,0 +1,72 @@
+#include "TestLog.h"
+#include <algorithm>
+
+#include "engine/TestFinger.h"
+#include "game/Visitor.h"
+#include "story/GardenManager.h"
+#include "story/garden/GardenData.h"
+
+TEST_CASE("the saved gardens are the same text on every device") {
+  const struct {
+    std::string text, written;
+  } cases[] = {
+      {"{}", "{}"},
+      {R"({"garden1":{"cb":null,"ge":[{"id":"gate","di":2},{"id":"b\"q","di":0}]}})", ""},
+      {R"({"a":{"cb":"x","ge":[]},"b":{"cb":null,"ge":[]}})", ""},
+      {R"({"a": {"currentBackground": null, "gardenElements": [{"id": "di", "decorationIndex": 1}]}})",
+          R"({"a":{"cb":null,"ge":[{"id":"di","di":1}]}})"},
+      {R"({"a":{"elements":[{"id":"gate","di":1}]}})",
+          R"({"a":{"cb":null,"ge":[{"id":"gate","di":1}]}})"},
+  };
+  for (const auto& expected : cases) {
+    const auto gardens = RuntimeGardenDataDictionary::Read(expected.text);
+    REQUIRE(gardens);
+    CHECK(gardens->Write() == (expected.written.empty() ? expected.text : expected.written));
+  }
+}
+
+TEST_CASE("a garden that nobody can read stays as it is, and a bad thing in it is left out") {
+  TestLog log;
+  CHECK_FALSE(RuntimeGardenDataDictionary::Read("["));
+  CHECK_FALSE(RuntimeGardenDataDictionary::Read("[]"));
+  const auto gardens = RuntimeGardenDataDictionary::Read(
+      R"({"a":{"cb":null,"ge":[{"id":"gate"},{"id":"pond","di":1}]}})");
+  CHECK(gardens->Write() == R"({"a":{"cb":null,"ge":[{"id":"pond","di":1}]}})");
+  CHECK(std::ranges::count(log.TakeErrors(), '\n') == 3);
+}
+
+TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
+  Visitor visitor;
+  GardenManager& garden = *Manager::Get<GardenManager>();
+  garden.SetDecoration("gate", 0, false);
+  garden.HideGarden();
+  FindObject("Garden Scene", true)->Destroy();
+  garden.ShowGarden();
+  visitor.Wait();
+
+  SceneObject& gate = *FindObject("Gate")->At("Hit");
+  const auto hold = [&](double seconds) {
+    TestFinger finger{visitor.app};
+    finger.Press(TestFinger::PlaceOf(gate));
+    visitor.Wait(seconds);
+    finger.Lift();
+    visitor.Wait();
+  };
+  hold(0.4);
+  CHECK(visitor.Place() == "MainHubState");
+  hold(1.5);
+  REQUIRE(visitor.Place() == "DecorationState");
+
+  TestFinger{visitor.app}.Tap(visitor.Layout().At("Tray/Buttons")->Child(2));
+  CHECK(FindObject("Gate")->At("c")->IsActive());
+  visitor.Press("Tray/Cancel");
+  CHECK(visitor.Place() == "MainHubState");
+  CHECK(FindObject("Gate")->At("a")->IsActive());
+  CHECK(garden.GetElement("gate")->decorationIndex == 0);
+
+  hold(1.5);
+  TestFinger{visitor.app}.Tap(visitor.Layout().At("Tray/Buttons")->Child(1));
+  visitor.Press("Tray/Accept");
+  CHECK(garden.GetElement("gate")->decorationIndex == 1);
+  CHECK(garden.GetGardensJson() == R"({"garden1":{"cb":null,"ge":[{"id":"gate","di":1}]}})");
+}
