@@ -42,7 +42,7 @@ void GardenManager::SetGarden(InitialData& data) {
                       : RuntimeGardenDataDictionary::Read(data->gardensdata());
   isUnreadable = !gardensToId;
   if (isUnreadable) gardensToId.emplace();
-  if (isNew) {
+  if (isNew || currentGarden.empty()) {  // the server hears of it when a dialogue has ended
     currentGarden = firstGarden;
     currnetBackgroundIndex = 0;
   }
