@@ -147,8 +147,9 @@ void Gpu::FreeUnused() {
 // Those that were wanted the longest ago leave. What this frame shows stays in any case.
 void Gpu::MakeRoom(size_t bytes) {
   for (const auto& texture : content_) bytes += texture->Bytes();
-  std::ranges::sort(content_, {}, &Texture::WantedAt);
-  for (const auto& texture : content_) {
+  auto byAge = content_;
+  std::ranges::sort(byAge, {}, &Texture::WantedAt);
+  for (const auto& texture : byAge) {
     if (bytes <= mostTextureBytes || texture->WantedAt() == App::Current().realNow) break;
     bytes -= texture->Bytes();
     texture->Unload();
@@ -157,6 +158,7 @@ void Gpu::MakeRoom(size_t bytes) {
 }
 
 GpuTexture& Gpu::Upload(Texture& texture) {
+  texture.wantedAt_ = App::Current().realNow;
   if (texture.gpuOwner_.lock() != unused_) texture.gpu_ = nullptr;
   if (!texture.gpu_) {
     Texture::Sizes sizes;
