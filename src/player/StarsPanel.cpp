@@ -18,7 +18,9 @@ void StarsPanel::InitPanel(int currentAmount, int added) {
   if (starTransform) starTransform->value = Owner();
 }
 
-void StarsPanel::SetPosition() { starPosition->value = taskStarRT->WorldPosition(); }
+void StarsPanel::SetPosition() {
+  if (starPosition) starPosition->value = taskStarRT->WorldPosition();
+}
 
 void StarsPanel::UpdatePanel(int starsAmount) {
   starsAmountText->SetText(AmountText(starsAmount));

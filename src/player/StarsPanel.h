@@ -17,7 +17,7 @@ class StarsPanel : public Component {
 
  public:
   void InitPanel(int currentAmount, int added);  // `added` of them are still to fly in
-  void SetPosition();                            // tells where flying stars end
+  void SetPosition();                            // tells where flying stars end, each frame
   void UpdatePanel(int starsAmount);             // they have arrived
   void ChangeIcon(Ref<Picture> icon);            // nothing without one
 
@@ -25,6 +25,8 @@ class StarsPanel : public Component {
   Ref<SceneObject> taskStarRT;  // the icon
 
  private:
+  void Update() override { SetPosition(); }
+
   Ref<Text> starsAmountText;
   Ref<Image> iconImage;
   Ref<Vector3Variable> starPosition;     // of the icon

@@ -1,0 +1,56 @@
+#include "game/LoseGameState.h"
+
+#include "game/Game.h"
+#include "screens/StateMachineManager.h"
+
+namespace {
+
+std::string Place() {
+  return std::string(Manager::Get<StateMachineManager>()->currentState()->GetType().name);
+}
+
+// A level that was just given up, by a player without free entries.
+struct LostGame : Game {
+  explicit LostGame(int coins) : Game({.board = "8C, 7D", .talon = "2C 6H"}) {
+    Manager::Get<PlayerDataManager>()->SaveFreeEntries(-manager().freeEntries);
+    manager().freeEntries = 0;
+    OwnCoins(coins);
+    manager().GameOver();
+    WaitUntil([] { return Place() == "LoseGameState"; });
+    Wait(1);
+  }
+  int coins() const { return Manager::Get<CurrencyManager>()->coinsAmount; }
+};
+
+}  // namespace
+
+TEST_CASE("another try has its price, and begins at the same table") {
+  LostGame game(5000);
+  game.Press("Again").Wait(4);
+  CHECK(Place() == "MinigameState");
+  CHECK(game.coins() < 5000);
+  CHECK(game.Pile() == "6H");
+}
+
+TEST_CASE("who is refused another try keeps his coins and may go home") {
+  LostGame game(0);
+  Manager::Get<CurrencyManager>()->SetCurrency(5000);  // the server knows better
+  game.Press("Again").Wait(2);
+  CHECK(Place() == "LoseGameState");
+  CHECK(game.coins() == 5000);
+  game.Press("Garden").Wait(6);
+  CHECK(Place() == "MainHubState");
+}
+
+TEST_CASE("who can't pay another try finds the shop, and back to the lost level") {
+  LostGame game(0);
+  game.Press("Again").Wait(1);
+  CHECK(Place() == "GenericPopupState");
+  game.Press("Accept").Wait(1);
+  CHECK(Place() == "ShopState");
+  dynamic_cast<IClosableUIState&>(*Manager::Get<StateMachineManager>()->currentState())
+      .CloseStateOnSystemButton();
+  game.Wait(2);
+  CHECK(Place() == "LoseGameState");
+  CHECK(game.manager().inputBlock() == BlockInputType::None);
+}
