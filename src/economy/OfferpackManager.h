@@ -11,4 +11,5 @@ class OfferpackManager : public Manager {
  public:
   void Init() override {}
   void SetNewOfferpack(InitialData&) {}  // at the start of the game
+  void TryOpenOfferpackWindow() {}       // each frame in the garden
 };

@@ -346,6 +346,10 @@ void SceneObject::DestroyAfter(float seconds) {
   After(seconds, Action(*this, [this] { Destroy(); }));
 }
 
+void SceneObject::DestroyAfterReal(float seconds) {
+  AfterReal(seconds, Action(*this, [this] { Destroy(); }));
+}
+
 void SceneObject::Renew() {
   std::vector<Object*> parts;
   ForAll([&parts](SceneObject& object) {

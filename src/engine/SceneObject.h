@@ -32,6 +32,7 @@ class SceneObject final : public Object {
   // its memory stays, until the frame ends. Twice is harmless.
   void Destroy();
   void DestroyAfter(float seconds);
+  void DestroyAfterReal(float seconds);  // also while game time stands still
 
   // Gone for whoever held it, as if destroyed, and ready for another life: for pools. References
   // inside the tree stay whole where the type describes the field; any other is to be found anew,

@@ -16,7 +16,7 @@
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(LoadLevelStateConnector, progressBar, OnHide)
-DESCRIBE(LoadLevelState, backgrounds)
+DESCRIBE(LoadLevelState)
 
 // The hedge closes, and the dog has time to be seen. Most of what the player waits is this, so most
 // of the bar is, too.
@@ -60,10 +60,7 @@ void LoadLevelState::LoadGameplay() {
 }
 
 void LoadLevelState::OnLevelLoaded() {
-  const int number = static_cast<MinigameStateParam&>(*startParam).levelNum;
-  std::string& background = Manager::Get<MinigameManager>()->levelBackgroundName;
-  if (!backgrounds.empty()) background = backgrounds[std::max(number - 1, 0) % backgrounds.size()];
-  Manager::Get<CanvasManager>()->SetLevelBg(background);
+  Manager::Get<CanvasManager>()->SetLevelBg(TheLevel().levelBackgroundName);
   LoadScene("Gameplay");
 }
 

@@ -53,7 +53,6 @@ class LoadLevelState : public SolitaireState<LoadLevelStateConnector> {
   void OnLevelMissing();
   float Progress() const;
 
-  std::vector<std::string> backgrounds;  // of the levels in turn, as long as no server names them
   std::shared_ptr<SceneLoad> scene;      // that is loaded now
   double loadIn = 0;                     // real time of the App
   bool waitingToLoad = false;

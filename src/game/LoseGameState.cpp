@@ -104,7 +104,7 @@ void LoseGameState::Restart() {
   level->levelCost = startParam->levelCost;
   level->isRestart = true;
   Manager::Get<CanvasManager>()->SetLevelBg(TheLevel().levelBackgroundName);
-  Manager::Get<StateMachineManager>()->SetState<MinigameState>(level);
+  TheScreens().ReplaceState<LoseGameState, MinigameState>(level);
 }
 
 // ---- Home
@@ -114,7 +114,7 @@ void LoseGameState::ExitGame() {
 }
 
 void LoseGameState::GoToGarden() {
-  Manager::Get<StateMachineManager>()->SetState<LoadLevelState>(
+  TheScreens().ReplaceState<LoseGameState, LoadLevelState>(
       std::make_shared<LoadLevelOnlyStateStartParameter>(
           "MainHubState", TheLevel().Do(&MinigameManager::UnloadScene), nullptr));
 }
@@ -123,7 +123,7 @@ void LoseGameState::GoToGarden() {
 
 void LoseGameState::OnNotEnoughCoins() {
   Leave(Do([this] {
-    Manager::Get<StateMachineManager>()->SetState<GenericPopupState>(
+    TheScreens().ReplaceState<LoseGameState, GenericPopupState>(
         GenericPopupStateParameter::Builder(
             "low.credits.title", "low.credits.info", UIStateCanvas::OverlayCanvas)
             .SetAcceptButton("no.coins.booster.button", Do(&LoseGameState::OpenShop))

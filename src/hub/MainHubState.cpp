@@ -1,48 +1,117 @@
 #include "hub/MainHubState.h"
 
-#include <fmt/format.h>
-
-#include "engine/Button.h"
+#include "economy/DailyDealManager.h"
+#include "economy/OfferpackManager.h"
+#include "engine/Animator.h"
+#include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Picture.h"
-#include "engine/Text.h"
-#include "framework/PositionVariables.h"
-#include "game/LoadLevelState.h"
+#include "framework/GameEvent.h"
 #include "game/MinigameManager.h"
-#include "library/AmountText.h"
-#include "model/TranslationsManager.h"
-#include "player/CurrencyManager.h"
+#include "hub/StartGameState.h"
+#include "liveops/LeaguesManager.h"
+#include "model/LevelsModule.h"
+#include "model/ModelManager.h"
+#include "model/SettingModule.h"
+#include "player/CreditsPanel.h"
+#include "player/GameplayManager.h"
+#include "player/PlayerDataManager.h"
+#include "player/ShopStartParam.h"
 #include "screens/CanvasManager.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
+#include "services/SocialPlatformManager.h"
 #include "sound/AudioManager.h"
 #include "story/GardenManager.h"
+#include "story/StoryManager.h"
+#include "story/TutorialManager.h"
 
-DESCRIBE(
-    MainHubStateConnector, playButton, playButtonTranformVariable, playText, coinsText, starsText)
-DESCRIBE(MainHubState, SetStartGameState, OpenSettings, FetchPictures)
+DESCRIBE(MainHubState, currenyChangeAnimationTime, mainHubOpenedEvent, SetStartGameState,
+    OpenNotebook, OpenSettings, OpenShop, FetchPictures)
+
+namespace {
+
+using Popup = GenericPopupStateParameter::Builder;
 
 // Seconds until the garden has faded in and hides what is drawn behind it.
 constexpr double fadeSeconds = 0.5;
+constexpr float musicVolume = 0.7f;
+
+}  // namespace
+
+// ---- The garden opens. What the subjects bring comes in this order: some of them park popups, and
+// the first ones open at once.
 
 void MainHubState::Fill(MainHubStateConnector& ui) {
+  isBusy = false;
+  ui.Init();
   Manager::Get<GardenManager>()->ShowGarden();
-  const int level = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
-  TranslationsManager::LocalizeTextHolder(ui.playText, "hub.level", "", {std::to_string(level)});
-  ui.playButtonTranformVariable->value = ui.playButton->Owner();
-  ShowBalance();
   coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(false); }));
 
+  TutorialManager& tutorials = *Manager::Get<TutorialManager>();
+  if (tutorials.AreBasicTutorialsFinished()) Manager::Get<DailyDealManager>()->GetDailyDealData();
+  if (startParam->stateToPush) TheScreens().SetState(startParam->stateToPush, startParam->param);
+
+  LeaguesManager& leagues = *Manager::Get<LeaguesManager>();
+  leagues.TryToShowQueuedLeagueRewardsPopup();
+  leagues.TryToGetMastersLeague();
+  leagues.ShowRewardPopupAtTheEndOfQueue(Manager::Get<MinigameManager>()->levelProgress);
+  tutorials.StartProperTutorial(nullptr);
+
   AudioManager& audio = *Manager::Get<AudioManager>();
-  audio.PlayProperMusic(MusicType::MainHub);
+  audio.PlayProperMusic(MusicType::MainHub, false, musicVolume);
   audio.PlayAmbience(AmbientType::MainHub);
-  Manager::Get<StateMachineManager>()->TryToDequeueState(type);
+  mainHubOpenedEvent->Raise();
+
+  Manager::Get<SocialPlatformManager>()->WaitToShowRewardButton();
+  if (Manager::Get<GameplayManager>()->ShouldShowRateUsPopup()) {
+    TheScreens().EnqueueState(type, Do(&MainHubState::PushRateUs));
+  }
+  TheScreens().TryToDequeueState(type);
+  ShowHealthNotice();
+  TheScreens().TryToDequeueState(type);
+}
+
+void MainHubState::ShowHealthNotice() {
+  struct Notice {
+    bool wasShown = false;  // in this run
+  };
+  bool& wasShown = App::State<Notice>().wasShown;
+  const bool isDue = !wasShown && Manager::Get<PlayerDataManager>()->isFirstSession &&
+                     ModelManager::GetModule<SettingModule>()->ShouldShowCovidPopup() &&
+                     Manager::Get<TutorialManager>()->AreBasicTutorialsFinished();
+  if (!isDue) return;
+  wasShown = true;
+  TheScreens().EnqueueState(type, Do([] {
+    Popup("covid.title", "covid.desc")
+        .SetAcceptButton("covid.button")
+        .SetCharacter(CharacterPosition::Left, 5)
+        .Push();
+  }));
+}
+
+void MainHubState::PushRateUs() { TheScreens().PushState("RateUsState"); }
+
+// ---- While it is open
+
+void MainHubState::UpdateState() {
+  SolitaireState::UpdateState();
+  Manager::Get<OfferpackManager>()->TryOpenOfferpackWindow();
+}
+
+void MainHubState::FreezeState() {
+  Manager::Get<GardenManager>()->EnableAllButtons(false);
+  SolitaireState::FreezeState();
 }
 
 void MainHubState::UnfreezeState() {
+  isBusy = false;
+  connector()->SetLevelProgressText();
+  Manager::Get<GardenManager>()->EnableAllButtons(true);
+  Manager::Get<LeaguesManager>()->TryToShowQueuedLeagueRewardsPopup();
   SolitaireState::UnfreezeState();
-  ShowBalance();
-  Manager::Get<StateMachineManager>()->TryToDequeueState(type);
+  TheScreens().TryToDequeueState(type);
+  SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
 }
 
 void MainHubState::FinishState() {
@@ -50,36 +119,75 @@ void MainHubState::FinishState() {
   shown = Picture::ShownTextures();
   DrawLevelBackground(true);
   Manager::Get<GardenManager>()->LeaveGarden();
-  SolitaireState::FinishState();
 }
 
 void MainHubState::FetchPictures() {
   for (const auto& texture : shown) texture->FetchSoon();
 }
 
+// Nobody sees it behind the garden.
 void MainHubState::DrawLevelBackground(bool isDrawn) {
   Manager::Get<CanvasManager>()->backgroundCanvas().Owner().SetActive(isDrawn);
 }
 
-void MainHubState::ShowBalance() {
-  const CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  connector()->coinsText->SetText(AmountText(currency.coinsAmount));
-  connector()->starsText->SetText(AmountText(currency.starsAmount));
+void MainHubState::AnimateDisplayer(int coinsAmount, bool showValue) {
+  connector()->OnCurrencyChange(coinsAmount, currenyChangeAnimationTime, showValue);
+}
+
+void MainHubState::SetDisplayer(int coinsAmount) {
+  connector()->creditsPanelInstance().SetCurrency(coinsAmount);
+}
+
+// ---- Its buttons
+
+void MainHubState::Park(void (MainHubState::*open)()) {
+  if (isBusy || Manager::Get<StoryManager>()->isStoryPlaying) return;
+  isBusy = true;
+  TheScreens().EnqueueState(type, Do(open));
 }
 
 void MainHubState::SetStartGameState() {
-  if (Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels()) return ShowNoMoreLevels();
-  Manager::Get<AudioManager>()->PlaySound("general_play_start");
-  LoadLevelState::PlayNext();
+  const bool hasLevel = !Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels() ||
+                        Manager::Get<LeaguesManager>()->IsPlayerInLeague();
+  Park(hasLevel ? &MainHubState::PushStartGameState : &MainHubState::ShowNoMoreLevels);
 }
 
-void MainHubState::OpenSettings() {
-  Manager::Get<StateMachineManager>()->PushState("SettingsState");
+void MainHubState::OpenNotebook() { Park(&MainHubState::PushNotebook); }
+void MainHubState::OpenSettings() { Park(&MainHubState::PushSettings); }
+
+void MainHubState::PushStartGameState() {
+  auto start = std::make_shared<StartGameStateParam>();
+  const LevelsModule& levels = *ModelManager::GetModule<LevelsModule>();
+  start->levelNum = Manager::Get<MinigameManager>()->GetLevelProgress();
+  start->levelName = levels.GetLevelNameAt(start->levelNum + 1);  // that list counts from 1
+  start->levelCost = levels.GetEntryCostAmountAtTier(start->levelNum);
+  start->creditsPanel = connector()->creditsPanelInstance();
+  TheScreens().PushState<StartGameState>(start);
+}
+
+void MainHubState::PushNotebook() { TheScreens().PushState("NotebookState"); }
+void MainHubState::PushSettings() { TheScreens().PushState("SettingsState"); }
+
+// The shop takes the garden's place, and a new garden opens behind it.
+void MainHubState::OpenShop() {
+  auto shop = std::make_shared<ShopStartParam>();
+  shop->onClose = TheScreens().Do([](bool) { TheScreens().SetState<MainHubState>(); });
+  TheScreens().SetState("ShopState", shop);
 }
 
 void MainHubState::ShowNoMoreLevels() {
-  GenericPopupStateParameter::Builder("no.more.levels", "no.levels.info")
+  Popup("no.more.levels", "no.levels.info")
       .SetAcceptButton("ok")
       .SetCharacter(CharacterPosition::Left, 0)
+      .Push();
+}
+
+void MainHubState::CloseStateOnSystemButton() { Park(&MainHubState::OpenExitPopup); }
+
+void MainHubState::OpenExitPopup() {
+  Popup("", "quitgame.description")
+      .SetAcceptButton("yes", Do([] { App::Current().Quit(); }))
+      .SetCancelButton("no", Do([] { TheScreens().PopState(); }))
+      .SetCharacter(CharacterPosition::Left, 5)
       .Push();
 }

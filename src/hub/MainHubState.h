@@ -4,41 +4,62 @@
 #include <vector>
 
 #include "engine/Timer.h"
+#include "hub/MainHubStateConnector.h"
+#include "player/CurrencyManager.h"
 #include "screens/UIConnectedState.h"
 
-class Button;
-class Text;
+class GameEvent;
 class Texture;
-class TransformVariable;
 
-class MainHubStateConnector : public UIConnector {
-  COMPONENT(MainHubStateConnector, UIConnector)
+struct MainHubStateParam : StartParameter {
+  MainHubStateParam() : StartParameter(UIStateCanvas::GardenCanvas, true) {}
 
- public:
-  Ref<Button> playButton;
-  Ref<TransformVariable> playButtonTranformVariable;  // popups that point at it find it there
-  Ref<Text> playText, coinsText, starsText;
+  const char* stateToPush = nullptr;  // a screen that takes the garden's place at once
+  StartParameterPtr param;            // for that screen
 };
 
 // The garden, from which the player goes everywhere. Popups that are parked for it open one after
-// the other whenever it is on top.
-class MainHubState : public SolitaireState<MainHubStateConnector> {
-  COMPONENT(MainHubState, SolitaireState<MainHubStateConnector>)
+// the other whenever it is on top; so do those of its own buttons.
+class MainHubState : public SolitaireState<MainHubStateConnector, MainHubStateParam>,
+                     public ICurrencyDisplayer,
+                     public IClosableUIState {
+  COMPONENT(MainHubState, SolitaireState<MainHubStateConnector, MainHubStateParam>)
 
  public:
+  void UpdateState() override;
+  void FreezeState() override;
   void UnfreezeState() override;
   void FinishState() override;
   void FetchPictures();  // those that the garden showed when it was left: the player comes back
+  void CloseStateOnSystemButton() override;  // asks whether to leave the game
   bool hideUiOnPause() const override { return false; }
+
+  void AnimateDisplayer(int coinsAmount, bool showValue) override;
+  void SetDisplayer(int coinsAmount) override;
 
  private:
   void Fill(MainHubStateConnector& ui) override;
+  void AskWhatIsNew();
+  void ShowHealthNotice();
   static void DrawLevelBackground(bool isDrawn);
-  void SetStartGameState();
-  void OpenSettings();
-  void ShowNoMoreLevels();
-  void ShowBalance();
 
+  // ---- What its buttons do
+  void SetStartGameState();
+  void OpenNotebook();
+  void OpenSettings();
+  void OpenShop();
+
+  void Park(void (MainHubState::*open)());  // until the garden is on top and nothing else opens
+  void PushStartGameState();
+  void PushNotebook();
+  void PushSettings();
+  void ShowNoMoreLevels();
+  void OpenExitPopup();
+  void PushRateUs();
+
+  float currenyChangeAnimationTime = 1;  // seconds
+  Ref<GameEvent> mainHubOpenedEvent;
   Timer coverTimer;
   std::vector<std::shared_ptr<Texture>> shown;
+  bool isBusy = false;  // one of its buttons has parked something
 };

@@ -1,4 +1,5 @@
 #include "levels/AdhocMinigameController.h"
+#include "levels/DealSettings.h"
 
 #include <fmt/core.h>
 
@@ -52,39 +53,6 @@ Cards InDealOrder(Cards cards) {
   return cards;
 }
 
-// For games that no server has opened, like the first lesson: mostly won, with a card or two to
-// spare.
-AdhocConfigWrapper FairDeal(int levelProgress) {
-  AdhocConfigWrapper config;
-  config.winRate = 85;
-  config.talonWeight = {1, 3, 3, 2, 1};
-  config.boardWeight = {3, 3, 2, 1};
-  config.streakConfig = {1, 4, 4, 3, 2, 1};
-
-  // Each mistake decides the end anew, and less kindly: who looks ahead wins more. The first levels
-  // forgive.
-  constexpr int forgivingLevels = 10;
-  if (levelProgress >= forgivingLevels) {
-    config.wrongStackMistakeWinRateDelta = -15;
-    config.missedMatchMistakeWinRateDelta = -10;
-  }
-
-  // Cards that are bought mostly bring the win.
-  config.extraTalonFor1CardsLeftOnBoardWinrate = 80;
-  config.extraTalonFor2CardsLeftOnBoardWinrate = 75;
-  config.extraTalonFor3CardsLeftOnBoardWinrate = 75;
-  config.extraTalonFor4CardsLeftOnBoardWinrate = 70;
-  config.extraTalonFor5CardsLeftOnBoardWinrate = 65;
-  config.extraTalonFor6CardsLeftOnBoardWinrate = 60;
-  config.extraTalonFor7CardsLeftOnBoardWinrate = 55;
-  config.extraTalonFor8CardsLeftOnBoardWinrate = 50;
-
-  config.minTalonCards = 8;
-  config.cardWildTalonToBoardRatio = 2;
-  config.cardWindTalonToBoardRatio = 3;
-  return config;
-}
-
 void ShowFaces(const Cards& boardCards, const std::vector<Card>& faces) {
   for (size_t i = 0; i < boardCards.size(); ++i) {
     boardCards[i]->SetFrontFaceVisualisation(faces[i].color, faces[i].value, true);
@@ -134,7 +102,7 @@ void AdhocMinigameController::GenerateSeed(const std::string& levelName) {
 void AdhocMinigameController::EnableDynamicSystem() {
   if (!isLevelEntered) {
     InitDynamicSystemData(
-        FairDeal(minigameManager->GetLevelProgress()), minigameManager->levelName);
+        OwnDealSettings(minigameManager->GetLevelProgress()), minigameManager->levelName);
   }
   isLevelEntered = false;
 

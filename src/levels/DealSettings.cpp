@@ -2,7 +2,8 @@
 
 #include <utility>
 
-#include "protocol/Messages.h"
+#include "engine/App.h"
+#include "protocol/DealSettings.h"
 
 namespace {
 
@@ -76,4 +77,9 @@ AdhocConfigWrapper DealSettingsFrom(const messages::AdHocConfig& sent) {
   settings.streakConfig = ListOf(sent.streakconfig());
   settings.rewardsConfig = ListOf(sent.rewardsconfig());
   return settings;
+}
+
+AdhocConfigWrapper OwnDealSettings(int levelsWon) {
+  const std::optional<std::string> text = App::Current().files.Read("deal.json");
+  return text ? DealSettingsFrom(ReadDealSettings(*text, levelsWon)) : AdhocConfigWrapper();
 }

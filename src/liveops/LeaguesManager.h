@@ -15,6 +15,13 @@ class LeaguesManager : public Manager {
   bool IsPlayerInAnyLeague() const { return false; }
   bool IsLosingPointsInTournament() const { return false; }  // if he leaves the level
 
+  int GetLevelProgress() const;  // the number of the level that is next, as the player sees it
+
+  // ---- When the garden opens
+  void TryToShowQueuedLeagueRewardsPopup() {}
+  void TryToGetMastersLeague() {}
+  void ShowRewardPopupAtTheEndOfQueue(int levelProgress) {}
+
   void ForgetAddedTrophies() { trophiesAdded = 0; }  // a panel has shown them
 
   // Whether the player has been asked under which name and picture the others shall see him.

@@ -8,6 +8,7 @@
 #include "framework/PositionVariables.h"
 #include "model/TranslationsManager.h"
 #include "screens/ButtonExtension.h"
+#include "screens/LiftWidget.h"
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(GenericPopupStateConnector, titleText, descriptionText, acceptText, cancelText, timerText,
@@ -158,9 +159,7 @@ void GenericPopupStateConnector::ShowArrow(const Parameter& parameter) {
 void GenericPopupStateConnector::LiftPlayButton() {
   SceneObject& button = *playButtonTransform->value;
   playButton = button.Get<Button>();
-  playButtonParent = button.Parent();
-  playButtonPlace = button.position;
-  button.SetParent(&Owner(), SceneObject::Placement::KeepWorld);
+  liftedPlayButton = LiftWidget(button, Owner());
 }
 
 void GenericPopupStateConnector::HideArrow() {
@@ -168,11 +167,7 @@ void GenericPopupStateConnector::HideArrow() {
 }
 
 void GenericPopupStateConnector::HidePlayButton() {
-  if (playButton && playButtonParent) {
-    playButton->Owner().SetParent(&*playButtonParent);
-    playButton->Owner().position = playButtonPlace;
-    playButton->Owner().scale = Vec3(1);
-  }
+  liftedPlayButton.reset();
   playButton = nullptr;
 }
 

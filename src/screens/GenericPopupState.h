@@ -116,8 +116,7 @@ class GenericPopupStateConnector : public UIConnector {
   Ref<TransformVariable> playButtonTransform;
 
   Ref<Animator> arrow;
-  Ref<SceneObject> playButtonParent;  // where it belongs
-  Vec3 playButtonPlace{0};
+  Hold liftedPlayButton;
 };
 
 class GenericPopupState

@@ -38,9 +38,7 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(MissionsStatState)               \
   EACH(NotebookState)                   \
   EACH(OfferpackState)                  \
-  EACH(RateUsState)                     \
   EACH(SocialPlatformNotificationState) \
-  EACH(StartGameState)                  \
   EACH(SurveyState)                     \
   EACH(TransactionCompleteState)        \
   EACH(TutorialState)                   \

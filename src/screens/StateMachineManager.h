@@ -128,3 +128,5 @@ class StateMachineManager : public Manager {
   Ref<State> _currentState;
   std::deque<Transition> transitions;
 };
+
+inline StateMachineManager& TheScreens() { return *Manager::Get<StateMachineManager>(); }

@@ -33,8 +33,6 @@ Ref<Template> FindTemplate(std::string_view name) {  // null when there is none
   return content.Has<Template>(name) ? &content.Get<Template>(name) : nullptr;
 }
 
-StateMachineManager& Screens() { return *Manager::Get<StateMachineManager>(); }
-
 struct Operation {
   const Entry& entry;
   std::string_view constant;
@@ -59,7 +57,7 @@ void LeaveSoftly(UIConnector& connector, SceneObject& layout) {
   CanvasGroup* group = layout.Find<CanvasGroup>();
   (group ? *group : layout.Add<CanvasGroup>()).blocksTaps = false;
   connector.Get<Animator>().Trigger("Hide");
-  AfterReal(connector.secondsToLeave, Action(layout, [&layout] { layout.Destroy(); }));
+  layout.DestroyAfterReal(connector.secondsToLeave);
 }
 
 }  // namespace
@@ -135,7 +133,7 @@ void UILayoutState::CheckLayout() const {
 
 // Two fingers can press two buttons in one frame: what the second one asks for comes too late.
 void UILayoutState::Click(const std::string& operation) {
-  const bool isTopmost = Screens().currentState() == this && !Screens().IsChanging();
+  const bool isTopmost = TheScreens().currentState() == this && !TheScreens().IsChanging();
   if (isTopmost && !isLeaving) Perform(operation);
 }
 
@@ -192,15 +190,15 @@ void UILayoutState::Leave(Action then) {
 }
 
 void UILayoutState::Close() {
-  Leave(Do([this] { Screens().Close(*this); }));
+  Leave(Do([this] { TheScreens().Close(*this); }));
 }
 
 void UILayoutState::OpenLink(std::string_view textKey) { OpenWebPage(Translate(textKey)); }
 
 void UILayoutState::LeaveFor(const StateType& next, StartParameterPtr parameter) {
   Leave(Do([this, next, parameter = std::move(parameter)] {
-    Screens().Close(*this);
-    Screens().PushState(next, parameter);
+    TheScreens().Close(*this);
+    TheScreens().PushState(next, parameter);
   }));
 }
 
@@ -215,7 +213,7 @@ void UILayoutState::RemoveLayout() {
     layout->Destroy();
   }
   if (unloadUnusedAssets()) {
-    AfterReal(0.2, Screens().Do(&StateMachineManager::UnloadUnusedAssets));
+    AfterReal(0.2, TheScreens().Do(&StateMachineManager::UnloadUnusedAssets));
   }
   if (std::exchange(isReported, false)) Report(false, isClosingAutomatically());
 }
@@ -224,7 +222,7 @@ void UILayoutState::Report(bool opened, bool automatic) const {
   NetworkManager* network = Manager::Get<NetworkManager>();
   if (!network) return;
   const std::string& popupName = Owner().name;
-  const std::string popupId = Screens().GetPopupStringId(popupName, startTimeStamp);
+  const std::string popupId = TheScreens().GetPopupStringId(popupName, startTimeStamp);
   if (opened) {
     network->SendPopupStartedEvent(popupId, popupName, automatic);
   } else {

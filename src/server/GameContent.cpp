@@ -4,11 +4,13 @@
 
 #include <algorithm>
 #include <fstream>
+#include <limits>
 #include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
 #include <utility>
 
+#include "protocol/DealSettings.h"
 #include "protocol/FrameCodec.h"
 #include "rules/Languages.h"
 #include "rules/ModelDocuments.h"
@@ -63,7 +65,8 @@ void CheckRewards(records::Settings& settings, const rules::Settings& model) {
 GameContent::GameContent(std::filesystem::path folder) : folder(std::move(folder)) { Reload(); }
 
 std::filesystem::file_time_type GameContent::LastChange() const {
-  auto last = std::filesystem::last_write_time(folder / "server.json");
+  auto last = std::max(std::filesystem::last_write_time(folder / "server.json"),
+      std::filesystem::last_write_time(folder / "deal.json"));
   for (const char* name : {"model", "levels"}) {
     last = std::max(last, std::filesystem::last_write_time(folder / name));
     for (const auto& file : std::filesystem::directory_iterator(folder / name))
@@ -103,6 +106,9 @@ void GameContent::Reload() {
     throw std::runtime_error(settingsFile.string() + ": " + error.what());
   }
 
+  std::string newDeal = ReadFile(folder / "deal.json");
+  ReadDealSettings(newDeal, std::numeric_limits<int>::max());  // throws when it is damaged
+
   levels.clear();
   for (int number = 1;; ++number) {
     const std::string name = newModel.GetString("level.order.number." + std::to_string(number));
@@ -112,6 +118,7 @@ void GameContent::Reload() {
   model = std::move(newModel);
   modelDocuments = std::move(newDocuments);
   settings = std::move(newSettings);
+  deal = std::move(newDeal);
   readAt = lastChange;
 }
 
@@ -122,6 +129,10 @@ std::string GameContent::LevelName(int number) const {
 std::string GameContent::Background(int number) const {
   const auto& backgrounds = settings.levels().backgrounds();
   return backgrounds.empty() ? "" : backgrounds[number % backgrounds.size()];
+}
+
+messages::AdHocConfig GameContent::Deal(int levelsWon) const {
+  return ReadDealSettings(deal, levelsWon);
 }
 
 std::string GameContent::Texts(const std::string& language) const {

@@ -22,6 +22,7 @@ class GameContent {
   std::string LevelName(int number) const;
   int LevelCount() const { return static_cast<int>(levels.size()); }
   std::string Background(int number) const;
+  messages::AdHocConfig Deal(int levelsWon) const;  // how a level's cards are dealt
   std::string Texts(const std::string& language) const;  // English where there are none
 
   rules::Settings model;
@@ -32,6 +33,7 @@ class GameContent {
   std::filesystem::file_time_type LastChange() const;
 
   std::vector<std::string> levels;
+  std::string deal;  // content/deal.json
   const std::filesystem::path folder;
   std::filesystem::file_time_type readAt;  // when the newest of the files read was written
 };

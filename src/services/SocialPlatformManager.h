@@ -8,5 +8,6 @@ class SocialPlatformManager : public Manager {
 
  public:
   void Init() override {}
-  void AuthenticateSilently() {}  // at the start of the game
+  void AuthenticateSilently() {}    // at the start of the game
+  void WaitToShowRewardButton() {}  // the garden has opened
 };

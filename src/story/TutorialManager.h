@@ -2,6 +2,7 @@
 
 #include "framework/Manager.h"
 
+class GameEvent;
 class InitialData;
 
 // The tutorials. There are none yet, so all of them count as finished.
@@ -14,6 +15,9 @@ class TutorialManager : public Manager {
   // ---- At the start of the game
   void OnInit() {}
   void ReceiveFinishedTutorials(InitialData&) {}
+
+  bool AreBasicTutorialsFinished() const;  // the player knows how to play
+  void StartProperTutorial(GameEvent* gameEvent) {}  // null: the garden has opened
 
   bool isTutorialOpened = false;
 };

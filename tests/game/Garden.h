@@ -77,7 +77,8 @@ class GardenLoop {
           return app;
         }) {}
 
-  void Restart() {
+  void Restart() {  // also after the player has quit
+    loop.app().quits = false;
     loop.app().Restart();
     loop.Advance(1 / 60.0);
   }

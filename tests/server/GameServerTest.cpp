@@ -475,7 +475,8 @@ TEST_CASE("the game's own content can be served, and the game can use it") {
   const records::Settings& settings = content.settings;
   CHECK(content.LevelName(1) == "tut0_noCheater");
   CHECK(settings.newplayer().player().playerboosters_size() == messages::Booster_ARRAYSIZE);
-  CHECK(settings.levels().adhocconfig().winrate() > 0);
+  CHECK(content.Deal(0).winrate() > 0);
+  CHECK(content.Deal(10).missedmatchmistakewinratedelta() < 0);
 
   const auto& first = settings.story().episodes(0);
   CHECK(settings.newplayer().progress().currentepisode() == first.id());

@@ -33,10 +33,11 @@ inline void WriteContent(const std::filesystem::path& folder, int coins = 1000) 
     std::ofstream(folder / "levels" / (level + std::string(".json"))) << "{}";
   std::ofstream(folder / "texts/en.json") << R"({"hello": "Hello"})";
   std::ofstream(folder / "texts/de.json") << R"({"hello": "Hallo"})";
+  std::ofstream(folder / "deal.json") << R"({"0": {"winRate": 70}})";
   std::ofstream(folder / "server.json") << R"({
     "newPlayer": {"player": {"currency": )"
                                         << coins << R"(}, "progress": {"difficultyEvents": "[]"}},
-    "levels": {"backgrounds": ["pond"], "adHocConfig": {"winRate": 70}},
+    "levels": {"backgrounds": ["pond"]},
     "watering": {"waitSeconds": 60} })";
 }
 

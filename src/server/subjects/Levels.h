@@ -26,7 +26,7 @@ Reply Enter(Turn& turn, const std::string& levelName, int finishedBefore) {
   reply.set_doublecurrency(turn.player.level().isdoubled());
   reply.set_name(levelName);
   reply.set_background(turn.content.Background(finishedBefore));
-  *reply.mutable_adhocconfig() = turn.content.settings.levels().adhocconfig();
+  *reply.mutable_adhocconfig() = turn.content.Deal(finishedBefore);
   HideItems(turn, *reply.mutable_adhocconfig());
   return reply;
 }

@@ -31,7 +31,8 @@ TEST_CASE(
   for (const char* button : {"Claim", "CloseWindow"}) {
     garden.app.Play(3);
     REQUIRE(screens.IsCurrentStateA<CompensationState>());
-    const auto& buttons = screens.GetStateInstance<CompensationState>(true)->connector()->clicks;
+    const auto& onTop = dynamic_cast<CompensationState&>(*screens.currentState());
+    const auto& buttons = onTop.connector()->clicks;
     buttons.at(button).at(0)->Press();
     buttons.at("Claim").at(0)->Press();  // in a hurry
   }

@@ -2,8 +2,8 @@
 
 #include "engine/Button.h"
 #include "game/Garden.h"
-#include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
+#include "hub/StartGameState.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
 
@@ -27,5 +27,5 @@ TEST_CASE("who has won every level is told so, as often as he asks") {
   Manager::Get<MinigameManager>()->levelProgress = 0;
   play->Press();
   garden.app.Play(0.1);
-  CHECK(screens.IsCurrentStateA<LoadLevelState>());
+  CHECK(screens.IsCurrentStateA<StartGameState>());
 }

@@ -17,6 +17,7 @@
 #include "game/LoseGameState.h"
 #include "game/WinGameState.h"
 #include "hub/MainHubState.h"
+#include "hub/StartGameState.h"
 #include "mechanics/BoosterManager.h"
 #include "player/CurrencyManager.h"
 
@@ -74,6 +75,8 @@ class Monkey {
   // Presses what is to be seen until a card can be drawn in a level, and nothing stays locked.
   bool FindsLevel() {
     MinigameManager& game = *Manager::Get<MinigameManager>();
+    OwnCoins(2000);  // for the way in
+    savings_ = Savings::Now();
     for (int i = 0; i < 100; ++i) {
       Wait(1);
       if (game.levelProgress >= playableLevels) {
@@ -125,10 +128,14 @@ class Monkey {
   void Frame() {
     const bool wasInLevel = IsOpen<MinigameState>();
     const Savings whenHome = AtHome();
-    loop_.Advance(frameSeconds_);
+    if (!loop_.Advance(frameSeconds_)) garden_.Restart();  // it has said that it wants to leave
 
     const Savings before = std::exchange(savings_, Savings::Now());
-    if (!wasInLevel) CHECK((savings_ == before || savings_ == whenHome));
+    Savings inLevel = before;  // which has to be paid
+    if (const Ref<StartGameState> start = Screens().GetStateInstance<StartGameState>(true)) {
+      inLevel.coins -= start->connector()->levelCost;
+    }
+    if (!wasInLevel) CHECK((savings_ == before || savings_ == whenHome || savings_ == inLevel));
     CHECK(savings_.coins >= 0);
     CHECK(savings_.stars == savings_.levelsWon);
     const int places = IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +

@@ -71,15 +71,3 @@ TEST_CASE("without a name, the next level of the player's progress is loaded") {
   LevelGenerator::LoadLevel({}, 0);
   CHECK(LevelGenerator::levelName() == "t1_b20");
 }
-
-TEST_CASE("levels lie in different places of the garden, in turn") {
-  Garden garden;
-  std::string places;
-  for (int number = 1; number <= 4; ++number) {
-    LoadLevelState::Play("t1_b20", number);
-    garden.app.Play(6);
-    const Canvas& canvas = Manager::Get<CanvasManager>()->backgroundCanvas();
-    places += canvas.FindBelow<Image>()->picture->name + " ";
-  }
-  CHECK(places == "scenes/level_back backgrounds/level_orchard scenes/level_pond backgrounds/level_autumn ");
-}

@@ -52,7 +52,8 @@ void WinLevel(Game& game, const std::function<void()>& anything) {
   anything();
   screens.GetStateInstance<WinGameState>()->Perform("LevelFinishRequest");
   anything();
-  game.WaitUntil([&] { return screens.IsCurrentStateA<MainHubState>(); });
+  game.WaitUntil([&] { return screens.IsStateInStack(MainHubState::type); });
+  screens.PopStatesUntil<MainHubState>();  // it may ask for a rating
 }
 
 }  // namespace

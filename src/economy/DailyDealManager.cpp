@@ -1,0 +1,3 @@
+#include "economy/DailyDealManager.h"
+
+DESCRIBE(DailyDealManager)

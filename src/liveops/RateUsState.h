@@ -1,0 +1,16 @@
+#pragma once
+
+#include "screens/UIConnectedState.h"
+
+// Asks the player for a rating in the store. Who doesn't like the game can write why.
+class RateUsState : public SolitaireState<>, public IClosableUIState {
+  COMPONENT(RateUsState, SolitaireState<>)
+
+ public:
+  void CloseStateOnSystemButton() override { CloseUnanswered(); }
+
+ private:
+  void PositiveRate();
+  void NegativeRate();
+  void CloseUnanswered();
+};

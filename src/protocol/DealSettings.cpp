@@ -1,0 +1,19 @@
+#include "protocol/DealSettings.h"
+
+#include <google/protobuf/util/json_util.h>
+
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+messages::AdHocConfig ReadDealSettings(const std::string& text, int levelsWon) {
+  messages::AdHocConfig settings;
+  const auto parts = nlohmann::ordered_json::parse(text, nullptr, true, true);
+  for (const auto& [from, part] : parts.items()) {
+    if (levelsWon < std::stoi(from)) continue;
+    messages::AdHocConfig added;
+    const auto status = google::protobuf::util::JsonStringToMessage(part.dump(), &added);
+    if (!status.ok()) throw std::runtime_error("deal.json, from " + from + ": " + status.ToString());
+    settings.MergeFrom(added);
+  }
+  return settings;
+}

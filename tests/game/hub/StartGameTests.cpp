@@ -1,0 +1,82 @@
+#include "hub/StartGameState.h"
+
+#include "engine/Canvas.h"
+#include "engine/Image.h"
+#include "engine/Picture.h"
+#include "engine/Text.h"
+#include "game/Visitor.h"
+#include "hub/MainHubState.h"
+#include "player/CreditsPanel.h"
+#include "screens/CanvasManager.h"
+
+namespace {
+
+// A player in front of a level.
+struct Player : Visitor {
+  Player(int coins, int freeEntries, int levelsWon = 0) {
+    OwnCoins(coins);
+    WinLevels(levelsWon);
+    Manager::Get<PlayerDataManager>()->SaveFreeEntries(
+        freeEntries - Manager::Get<MinigameManager>()->freeEntries);
+    Wait();
+    Press("Below/PlayButton");
+  }
+
+  static int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
+  static int FreeEntries() { return Manager::Get<MinigameManager>()->freeEntries; }
+  static int Cost() {
+    return TheScreens().GetStateInstance<StartGameState>()->connector()->levelCost;
+  }
+  static SceneObject& CoinCounter() { return FindInWorld<CreditsPanel>()->Owner(); }
+};
+
+}  // namespace
+
+TEST_CASE("a level is paid with a free entry first, then with coins") {
+  Player player(3000, 1, 4);
+  CHECK(player.Cost() > 0);
+  player.Press("Panel/Start Game").Wait(4);
+  CHECK(player.Place() == "MinigameState");
+  CHECK(player.Coins() == 3000);
+  CHECK(player.FreeEntries() == 0);
+  CHECK(Manager::Get<MinigameManager>()->levelNumber == 5);
+  const Canvas& canvas = Manager::Get<CanvasManager>()->backgroundCanvas();
+  CHECK(canvas.FindBelow<Image>()->picture->name == "scenes/level_evening");  // as the server says
+}
+
+TEST_CASE("the last coins are enough for a level") {
+  Player player(100, 0);
+  OwnCoins(player.Cost());
+  player.Press("Panel/Start Game").Wait(4);
+  CHECK(player.Place() == "MinigameState");
+  CHECK(player.Coins() == 0);
+}
+
+TEST_CASE("who can't pay is led to the shop, and pays nothing") {
+  Player player(10, 0);
+  player.Press("Panel/Start Game").Wait();
+  CHECK(player.Place() == "GenericPopupState");
+  player.Press("Panel/Close").Wait();
+  CHECK(player.Place() == "MainHubState");
+  CHECK(player.Coins() == 10);
+  player.Press("Below/PlayButton");
+  CHECK(player.Place() == "StartGameState");
+}
+
+TEST_CASE("a player who wants to play while the server is away plays when it is back") {
+  Player player(3000, 1);
+  player.server.Stop();
+  player.Press("Panel/Start Game").Wait(2);
+  CHECK(player.Place() == "StartGameState");
+  player.server.Start();
+  player.Wait(15);
+  CHECK(player.Place() == "MinigameState");
+}
+
+TEST_CASE("the garden gets its coin counter back") {
+  Player player(3000, 1);
+  CHECK(player.CoinCounter().IsBelow(player.Layout()));
+  player.Press("Panel/Close");
+  CHECK(player.Place() == "MainHubState");
+  CHECK(player.CoinCounter().IsBelow(player.Layout()));
+}
