@@ -15,6 +15,7 @@
 #include "model/TranslationsManager.h"
 #include "player/CreditsPanel.h"
 #include "player/CurrencyManager.h"
+#include "player/GameplayManager.h"
 #include "player/PlayerDataManager.h"
 #include "presentation/CoinsEffect.h"
 #include "presentation/ScreenEffectsManager.h"
@@ -125,7 +126,7 @@ void WinGameState::GoToGarden() {
       Manager::Get<CurrencyManager>()->Do(&CurrencyManager::ShowStars));
 
   Manager::Get<MinigameManager>()->UnloadScene();
-  Manager::Get<StateMachineManager>()->SetState("MainHubState");
+  Manager::Get<GameplayManager>()->OnLevelEnded();
 }
 
 void WinGameState::FinishState() {

@@ -101,10 +101,13 @@ Routine GameplayManager::HandleGameStarCO() {
         "RODOState", std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true));
   }
   while (!WasRodoShown()) co_await NextFrame();
-  screens.PushState("MainHubState");
+  OpenFirstScreen();
   co_await Seconds(0.18);  // until the garden has come up
   Get<ScreenEffectsManager>()->FadeInScreen();
 }
+
+void GameplayManager::OpenFirstScreen() { Get<StateMachineManager>()->PushState("MainHubState"); }
+void GameplayManager::OnLevelEnded() { Get<StateMachineManager>()->SetState("MainHubState"); }
 
 bool GameplayManager::WasRodoShown() const { return Stored().GetInt(wasRodoShown) == 1; }
 void GameplayManager::SetRodoShown() { Stored().SetInt(wasRodoShown, 1); }

@@ -15,6 +15,9 @@ class GameplayManager : public Manager {
 
   void HandleGameStart();  // all that the first screen needs is here
 
+  // A level is won and left: the garden, as long as no story has to be told.
+  virtual void OnLevelEnded();
+
   bool WasRodoShown() const;  // the player has read what the law wants him to
   void SetRodoShown();
 
@@ -23,6 +26,9 @@ class GameplayManager : public Manager {
   bool ShouldShowRateUsPopup();  // when it says yes, that counts as shown
   void OnPressedGoodRateButton();
   void OnNotPressedGoodRateButton();
+
+ protected:
+  virtual void OpenFirstScreen();  // the garden, too
 
  private:
   void Update() override;

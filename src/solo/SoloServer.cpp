@@ -67,7 +67,11 @@ void SoloServer::Serve() {
   App::State<ServerAccess>() = {.loop = loop,
       .server = Endpoint{.host = "127.0.0.1", .port = port, .encrypted = false},
       .play = [this](double passed) { Play(passed); }};
-  App::Current().preferences().SetInt("wasRodoShown", 1);  // nobody is there to read it
+  // Nobody is there to read it, and to hear how the story begins.
+  for (const char* step :
+      {"wasRodoShown", "firstStoryDone", "firstLevelPlayed", "secondStoryDone"}) {
+    App::Current().preferences().SetInt(step, 1);
+  }
   App::State<OwnContentHost>().url = "";  // what the game came with is all that there is
 }
 

@@ -1,0 +1,92 @@
+#include "hub/StoryGameplayManager.h"
+
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/Preferences.h"
+#include "game/LoadLevelState.h"
+#include "hub/MainHubState.h"
+#include "model/ModelManager.h"
+#include "model/TutorialModule.h"
+#include "screens/StateMachineManager.h"
+#include "story/NotebookManager.h"
+#include "story/StoryEnded.h"
+#include "story/dialogue/DialogueState.h"
+
+DESCRIBE(StoryGameplayManager, OnStoryEnded)
+
+namespace {
+
+// Tasks whose dialogues have the same name.
+constexpr const char* firstTask = "play";
+constexpr const char* secondTask = "play B";
+constexpr const char* firstLevel = "tut0_noCheater";
+
+// What has been done.
+constexpr const char* firstStoryDone = "firstStoryDone";
+constexpr const char* firstLevelDone = "firstLevelPlayed";
+constexpr const char* secondStoryDone = "secondStoryDone";
+constexpr const char* lastDialogue = "last dialogue";  // one that was not told to its end
+
+bool IsDone(const char* step) { return App::Current().preferences().GetInt(step) == 1; }
+void SetDone(const char* step) { App::Current().preferences().SetInt(step, 1); }
+
+bool IsTaught() { return ModelManager::GetModule<TutorialModule>()->IsTutorialEnabled(); }
+
+void PlayDialogue(const std::string& name) {
+  TheScreens().PushState<DialogueState>(
+      std::make_shared<DialogueStateParameter>(name, Camera::Main()));
+}
+
+}  // namespace
+
+// ---- Where the player begins
+
+void StoryGameplayManager::OpenFirstScreen() {
+  NotebookManager& notebook = *Get<NotebookManager>();
+  if (notebook.IsAutoTaskAvaliable()) return PlayStory(notebook.currentTask);
+  if (notebook.IsAutoDialogueAvaliable()) {
+    return PlayDialogue(App::Current().preferences().GetString(lastDialogue));
+  }
+  if (IsTaught()) return CheckTutorial();
+  GameplayManager::OpenFirstScreen();
+}
+
+void StoryGameplayManager::CheckTutorial() {
+  if (!IsDone(firstStoryDone)) return PlayStory(firstTask);
+  if (!IsDone(firstLevelDone)) return LoadFirstLevel();
+  if (!IsDone(secondStoryDone)) return PlaySecondTutorialStory();
+  GameplayManager::OpenFirstScreen();
+}
+
+void StoryGameplayManager::PlayStory(const std::string& task) {
+  Get<NotebookManager>()->currentTask = task;
+  PlayDialogue(task);
+}
+
+void StoryGameplayManager::LoadFirstLevel() {
+  SetDone(firstStoryDone);
+  LoadLevelState::Play(firstLevel, 1);
+}
+
+void StoryGameplayManager::PlaySecondTutorialStory() { PlayStory(secondTask); }
+
+// ---- What follows
+
+bool StoryGameplayManager::CheckIfAllAutoStatesAreDone() const {
+  return IsDone(firstStoryDone) && IsDone(firstLevelDone) && IsDone(secondStoryDone);
+}
+
+void StoryGameplayManager::OnStoryEnded(StoryEnded& story) {
+  if (IsTaught() && !CheckIfAllAutoStatesAreDone()) {
+    if (story.dialogName == firstTask && !IsDone(firstStoryDone)) return LoadFirstLevel();
+    if (story.dialogName == secondTask) SetDone(secondStoryDone);
+  }
+  if (!TheScreens().IsStateInStack(MainHubState::type)) GameplayManager::OpenFirstScreen();
+}
+
+void StoryGameplayManager::OnLevelEnded() {
+  if (!IsTaught() || IsDone(secondStoryDone)) return GameplayManager::OnLevelEnded();
+  SetDone(firstLevelDone);
+  TheScreens().PopState();
+  PlaySecondTutorialStory();
+}

@@ -1,0 +1,35 @@
+#include "hub/StoryGameplayManager.h"
+
+#include "engine/Preferences.h"
+#include "game/Visitor.h"
+#include "story/StoryManager.h"
+
+namespace {
+
+// Starts the game for a player who has come so far, and says where he is.
+std::string FirstPlace(std::vector<const char*> done) {
+  Garden garden;
+  Preferences& stored = garden.app.preferences();
+  for (const char* step : {"firstStoryDone", "firstLevelPlayed", "secondStoryDone"}) {
+    stored.SetInt(step, std::ranges::find(done, std::string_view(step)) != done.end());
+  }
+  StateMachineManager& screens = TheScreens();
+  screens.Reset();
+  Manager::Get<GameplayManager>()->HandleGameStart();
+  garden.app.Play(3);
+  std::string place(screens.currentState()->GetType().name);
+  if (place != "DialogueState") return place;
+
+  Manager::Get<StoryManager>()->SkipAction();
+  garden.app.Play(4);
+  return place + " " + std::string(screens.currentState()->GetType().name);
+}
+
+}  // namespace
+
+TEST_CASE("a new player hears a story, plays, hears another one, and goes on where he left") {
+  CHECK(FirstPlace({}) == "DialogueState MinigameState");
+  CHECK(FirstPlace({"firstStoryDone"}) == "MinigameState");
+  CHECK(FirstPlace({"firstStoryDone", "firstLevelPlayed"}) == "DialogueState MainHubState");
+  CHECK(FirstPlace({"firstStoryDone", "firstLevelPlayed", "secondStoryDone"}) == "MainHubState");
+}
