@@ -22,6 +22,11 @@ constexpr struct {
   int profile, major, minor;
 } versions[] = {{SDL_GL_CONTEXT_PROFILE_ES, 3, 0}, {SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}};
 
+bool IsForFullScreen(const SDL_KeyboardEvent& key) {
+  const bool isAltEnter = key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT);
+  return !key.repeat && (isAltEnter || key.keysym.sym == SDLK_F11);
+}
+
 int PointerOf(const SDL_TouchFingerEvent& finger) { return 1 + static_cast<int>(finger.fingerId); }
 
 }  // namespace
@@ -124,6 +129,11 @@ void Window::Show() {
   if (!hidden_) SDL_GL_SwapWindow(window_);
 }
 
+void Window::ToggleFullScreen() {
+  const bool isFull = SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  SDL_SetWindowFullscreen(window_, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 void Window::PassEvents(App& app) {
   ServeWriting();
   using Kind = InputEvent::Kind;
@@ -162,7 +172,13 @@ void Window::PassEvents(App& app) {
       case SDL_FINGERMOTION: finger(Kind::Move, event.tfinger); break;
       case SDL_FINGERUP: finger(Kind::Release, event.tfinger); break;
 
-      case SDL_KEYDOWN: input.Push({.kind = Kind::KeyDown, .key = event.key.keysym.sym}); break;
+      case SDL_KEYDOWN:
+        if (IsForFullScreen(event.key)) {
+          ToggleFullScreen();
+        } else {
+          input.Push({.kind = Kind::KeyDown, .key = event.key.keysym.sym});
+        }
+        break;
       case SDL_KEYUP: input.Push({.kind = Kind::KeyUp, .key = event.key.keysym.sym}); break;
       case SDL_TEXTINPUT: input.Push({.kind = Kind::Text, .text = event.text.text}); break;
       case SDL_TEXTEDITING: input.Push({.kind = Kind::Composition, .text = event.edit.text}); break;

@@ -25,7 +25,8 @@ class Window {
 
   static void TellFailure(const std::string& sentence);  // to a player, when there is no game
 
-  // Hands on what has happened: input, a new size, leaving and coming back, closing.
+  // Hands on what has happened: input, a new size, leaving and coming back, closing. F11 and
+  // Alt+Enter fill the screen with it, and back.
   void PassEvents(App& app);
   void SetIcon(Pixels icon);
   void Show();  // what has been drawn; waits for the screen where there is one
@@ -35,6 +36,7 @@ class Window {
 
  private:
   Vec2 ToPixels(Vec2 point) const;  // from the window's points, which count from the upper left
+  void ToggleFullScreen();
   void ServeWriting();
   void TellWritingPlace() const;
 
