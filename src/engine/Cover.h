@@ -17,4 +17,6 @@ class Cover : public Component {
   Vec2 drawn{0};  // how far it reaches, when that is more than its widget
   // On higher screens it stands on the lower edge, and something else is to be seen above it.
   float largest = 10;
+
+  float scale_ = 1, lower_ = 0;  // what it has changed so far
 };

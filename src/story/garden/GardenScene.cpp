@@ -55,7 +55,9 @@ void GardenScene::ChangeBackground(int setup, AppearanceType appearance, float t
   background2->Owner().SetActive(appearance != AppearanceType::instant);
   background1->SetPicture(shown.background);
   for (const BackgroundConfig& other : backgrounds) {
-    for (const Ref<SceneObject>& object : other.objects) object->SetActive(&other == &shown);
+    for (const Ref<SceneObject>& object : other.objects) {
+      object->SetActive(std::ranges::count(shown.objects, object) > 0);
+    }
   }
   if (appearance == AppearanceType::instant) return;
   change = TintTo(Ref<Graphic>(background2), {1, 1, 1, 0}, ColorPart::Alpha, {.seconds = time},
