@@ -29,14 +29,12 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(ConnectToFacebookState)          \
   EACH(DailyDealState)                  \
   EACH(DevSettingsState)                \
-  EACH(EpisodeFinishedState)            \
   EACH(FacebookInviteSuccessfulState)   \
   EACH(InviteFacebookFriendsState)      \
   EACH(LeagueEndState)                  \
   EACH(LeaguesState)                    \
   EACH(MissionsRewardState)             \
   EACH(MissionsStatState)               \
-  EACH(NotebookState)                   \
   EACH(OfferpackState)                  \
   EACH(SocialPlatformNotificationState) \
   EACH(SurveyState)                     \

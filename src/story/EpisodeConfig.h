@@ -5,6 +5,7 @@
 
 #include "engine/Content.h"
 #include "engine/Picture.h"
+#include "mechanics/Reward.h"
 
 // A task of the notebook: it costs stars, and plays a dialogue. Its price stands in the model,
 // under its id.
@@ -13,12 +14,18 @@ class TaskConfig : public Asset {
 
  public:
   void Validate() const override;
+  bool IsIntroTask() const { return IsIntroTask(id); }
+  static bool IsIntroTask(const std::string& id) { return id == "play" || id == "play B"; }
+  int Price() const;          // stars
+  std::string Title() const;  // in the player's language
+  std::string Description() const;
 
   std::string id;
   std::string title, description;  // for languages without the texts "ID.title", "ID.description"
   std::string dialogueName;
   bool autoStart = false;  // it is never offered, but follows by itself
   Ref<Picture> taskSprite;
+  bool isLocked = false;  // by a tutorial
 };
 
 // A chapter of the story.
@@ -28,6 +35,11 @@ class EpisodeConfig : public Asset {
  public:
   void Validate() const override;
 
+  bool CheckIfHasTask(const std::string& taskId) const;
+  bool IsLastTask(const std::string& taskId) const;
+  Ref<TaskConfig> FindTask(const std::string& id) const;  // also of the episode before; or null
+  Ref<TaskConfig> GetAutoStartTask(const std::string& lastTask) const;  // the next one, or null
+
   Ref<EpisodeConfig> previousEpisode;
   std::string episodeId;               // as the server knows it
   std::string episodeKey;              // its title is the text "KEY.name"
@@ -35,4 +47,7 @@ class EpisodeConfig : public Asset {
   std::string afterEpisodeEndDialog;
   Ref<TaskConfig> TaskToAddWhenOutOfContent;
   std::vector<std::string> reguiredBundlesNames;  // the gardens in which it plays
+
+  std::vector<RewardWrapper> rewards;  // for the whole episode, as the server says
+  bool hasReward = false;
 };

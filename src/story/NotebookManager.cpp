@@ -1,54 +1,283 @@
 #include "story/NotebookManager.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
+#include "player/CurrencyManager.h"
 #include "player/InitialData.h"
 #include "protocol/Messages.h"
+#include "screens/StateMachineManager.h"
 #include "story/EpisodeConfig.h"
 #include "story/GardenManager.h"
+#include "story/StoryManager.h"
+#include "story/dialogue/DialogueState.h"
 
-DESCRIBE(NotebookManager, firstDay, SetNotebook, OnInit)
+DESCRIBE(NotebookManager, firstDay, allEpisodeConfigs, SetNotebook, OnInit)
 
-void NotebookManager::SetNotebook(InitialData& data) {
-  avaliableTasks.assign(data->availabletasks().begin(), data->availabletasks().end());
-  currentEpisode = data->currentepisode();
-  Get<ResourcesManager>()->isInFirstEpisode = currentEpisode == firstDay;
+namespace {
 
-  const std::string episode = "episodes/" + currentEpisode;
-  Content& content = App::State<Content>();
-  if (content.Has<EpisodeConfig>(episode)) {
-    Manager::Get<ResourcesManager>()->requiredBundles =
-        content.Get<EpisodeConfig>(episode).reguiredBundlesNames;
+constexpr const char* closedTasksKey = "Closed Tasks";
+constexpr const char* storyProgressKey = "Story Progress";
+constexpr const char* lastDialogueKey = "last dialogue";
+
+Preferences& Stored() { return App::Current().preferences(); }
+
+bool IsIn(const std::vector<std::string>& list, const std::string& id) {
+  return std::ranges::find(list, id) != list.end();
+}
+
+std::vector<std::string> ReadClosedTasks() {
+  const std::string text = Stored().GetString(closedTasksKey);
+  std::vector<std::string> tasks;
+  if (text.empty()) return tasks;
+  try {
+    FromJson(text, closedTasksKey, tasks);
+  } catch (const std::exception& error) {
+    LogWarning(error.what());  // what was finished isn't ticked off, nothing more
+    tasks.clear();
+  }
+  return tasks;
+}
+
+}  // namespace
+
+void NotebookManager::Validate() const {
+  for (const Ref<EpisodeConfig>& episode : allEpisodeConfigs) {
+    if (!episode) throw std::runtime_error("There is an episode config missing");
   }
 }
 
+// ---- At the start of the game
+
+void NotebookManager::SetNotebook(InitialData& data) {
+  storyProgress = Stored().GetInt(storyProgressKey);
+  closedTasks = ReadClosedTasks();
+  avaliableTasks.assign(data->availabletasks().begin(), data->availabletasks().end());
+  currentEpisode = data->currentepisode().empty() ? firstDay : data->currentepisode();
+  Get<ResourcesManager>()->isInFirstEpisode = currentEpisode == firstDay;
+  for (const Ref<EpisodeConfig>& episode : allEpisodeConfigs) {
+    if (episode->episodeId != currentEpisode) continue;
+    currentEpisodeConfig = episode;
+    Get<ResourcesManager>()->requiredBundles = episode->reguiredBundlesNames;
+  }
+}
+
+void NotebookManager::OnInit() {
+  if (!currentEpisodeConfig) return LogError("There is no episode " + currentEpisode);
+  // On a new device, or when the server didn't hear of the new episode, its first task leads there.
+  const bool isElsewhere = std::ranges::none_of(avaliableTasks,
+      [this](const std::string& id) { return bool(currentEpisodeConfig->FindTask(id)); });
+  if (isElsewhere && !avaliableTasks.empty()) GetTaskConfig(avaliableTasks.front());
+  SetEpisodeRewards();
+  HandlePlayerOutOfContent(true);
+}
+
+// ---- Questions
+
+bool NotebookManager::AreTasksAvailable() const {
+  return std::ranges::any_of(
+      avaliableTasks, [](const std::string& id) { return !TaskConfig::IsIntroTask(id); });
+}
+
 bool NotebookManager::IsTaskAvaliable(const std::string& id) const {
-  return std::ranges::find(avaliableTasks, id) != avaliableTasks.end();
+  return IsIn(avaliableTasks, id) || isTaskClosed(id);
+}
+
+bool NotebookManager::isTaskClosed(const std::string& id) const { return IsIn(closedTasks, id); }
+
+bool NotebookManager::IsAutoTaskAvaliable() {
+  const Ref<TaskConfig> task =
+      avaliableTasks.size() == 1 ? GetTaskConfig(avaliableTasks.front()) : nullptr;
+  if (!task || !task->autoStart) return false;
+  SetCurrentTask(task);
+  return true;
+}
+
+bool NotebookManager::IsAutoDialogueAvaliable() const {
+  return !Stored().GetString(lastDialogueKey).empty();
+}
+
+// ---- Tasks
+
+Ref<TaskConfig> NotebookManager::GetTaskConfig(const std::string& id) {
+  if (currentEpisodeConfig) {
+    if (const Ref<TaskConfig> task = currentEpisodeConfig->FindTask(id)) return task;
+  }
+  for (const Ref<EpisodeConfig>& episode : allEpisodeConfigs) {
+    if (!episode->CheckIfHasTask(id)) continue;
+    ChangeCurrentEpisode(*episode);
+    return episode->FindTask(id);
+  }
+  LogError("No episode has the task " + id);
+  return nullptr;
+}
+
+void NotebookManager::SetCurrentTask(const Ref<TaskConfig>& task) {
+  currentTaskConfig = task;
+  currentTask = task->id;
+}
+
+void NotebookManager::OnStoryStart(const Ref<TaskConfig>& task) {
+  if (task) SetCurrentTask(task);
+  if (currentEpisodeConfig->IsLastTask(currentTask)) Get<StoryManager>()->isEpisodeEnded = true;
+}
+
+void NotebookManager::AddTaskToShowOnMainHub(const std::string& id) {
+  if (const Ref<TaskConfig> task = GetTaskConfig(id)) recentlyAddedTasks.push_back(task);
+}
+
+void NotebookManager::AddTask(const std::string& id, bool send) {
+  if (!IsIn(avaliableTasks, id)) avaliableTasks.push_back(id);
+  if (send) Get<NetworkManager>()->AddNewAvaliableTask(id, Do(&NotebookManager::OnTaskAdded));
+}
+
+void NotebookManager::OnTaskAdded(const messages::AvailableTasksResponse& answer) {
+  avaliableTasks.assign(answer.taskid().begin(), answer.taskid().end());
+  if (std::exchange(isAutoTaskScheduled, false)) {
+    OnStoryStart(currentTaskConfig);
+    Get<StateMachineManager>()->PushState<DialogueState>(
+        std::make_shared<DialogueStateParameter>(currentTaskConfig->dialogueName, Camera::Main()));
+  }
+  Stored().SetString(lastDialogueKey, "");
+}
+
+bool NotebookManager::CheckIfNotebookIsEmpty() {
+  const bool isWaiting = std::ranges::any_of(avaliableTasks, [this](const std::string& id) {
+    const Ref<TaskConfig> task = currentEpisodeConfig->FindTask(id);
+    return task && task->autoStart;
+  });
+  const Ref<TaskConfig> next =
+      isWaiting ? currentEpisodeConfig->GetAutoStartTask(currentTask) : nullptr;
+  if (!next) return false;
+  SetCurrentTask(next);
+  isAutoTaskScheduled = true;
+  AddTask(next->id, true);
+  return true;
 }
 
 // ---- The end of a dialogue
 
+std::vector<std::string> NotebookManager::IdsOfNewTasks() const {
+  std::vector<std::string> ids;
+  for (const Ref<TaskConfig>& task : recentlyAddedTasks) ids.push_back(task->id);
+  return ids;
+}
+
 void NotebookManager::OnTaskFinished(Action answered) {
-  NetworkManager& server = *Get<NetworkManager>();
-  const std::string gardens = Get<GardenManager>()->GetGardensJson();
+  GardenManager& garden = *Get<GardenManager>();
+  const std::vector<std::string> newTasks = IdsOfNewTasks();
   if (currentTask.empty()) {
-    server.SaveGardensData(gardens);
-    for (const std::string& task : recentlyAddedTasks) {
-      avaliableTasks.push_back(task);
-      server.AddNewAvaliableTask(task, {});
-    }
+    garden.Save();
+    for (const std::string& task : newTasks) AddTask(task, true);
+    OnStoryEnded();
     return answered();
   }
+  CloseTask();
   std::erase(avaliableTasks, currentTask);
-  std::ranges::copy(recentlyAddedTasks, std::back_inserter(avaliableTasks));
+  for (const std::string& task : newTasks) AddTask(task, false);
   const auto take = [this, answered](const messages::TaskFinishedResponse& answer) {
-    avaliableTasks.assign(answer.tasks().begin(), answer.tasks().end());
+    OnTaskFinishedResponse(answer);
     answered();
   };
-  const bool isAsked =
-      server.OnTaskFinished(gardens, recentlyAddedTasks, currentTask, currentEpisode, Do(take));
+  const bool isAsked = Get<NetworkManager>()->OnTaskFinished(
+      garden.GetGardensJson(), newTasks, currentTask, currentEpisode, Do(take));
   if (!isAsked) answered();
+}
+
+void NotebookManager::CloseTask() {
+  const int seconds = Get<StoryManager>()->GetLastTaskTime();
+  const int price = currentTaskConfig ? currentTaskConfig->Price() : 0;
+  Get<NetworkManager>()->SendQuestDoneDatapileEvent(currentTask, -price, seconds);
+  const bool isTickedOff = !TaskConfig::IsIntroTask(currentTask) && !isTaskClosed(currentTask);
+  if (isTickedOff) closedTasks.push_back(currentTask);
+}
+
+void NotebookManager::OnTaskFinishedResponse(const messages::TaskFinishedResponse& answer) {
+  OnStoryEnded();
+  avaliableTasks.assign(answer.tasks().begin(), answer.tasks().end());
+  HandlePlayerOutOfContent(false);
+  Stored().SetInt(storyProgressKey, storyProgress);
+  SaveClosedTasks();
+}
+
+void NotebookManager::OnStoryEnded() {
+  if (!currentTask.empty() && currentTaskConfig) storyProgress += currentTaskConfig->Price();
+  // The dialogue may have led into the next episode already.
+  std::string closing;
+  for (const Ref<EpisodeConfig>& episode : {currentEpisodeConfig, prevoiusEpisodeConfig}) {
+    if (episode && episode->IsLastTask(currentTask)) closing = episode->afterEpisodeEndDialog;
+  }
+  Stored().SetString(lastDialogueKey, closing);
+}
+
+void NotebookManager::OnTaskClosed(const std::string& id) {
+  std::erase(closedTasks, id);
+  SaveClosedTasks();
+}
+
+void NotebookManager::SaveClosedTasks() const {
+  Stored().SetString(closedTasksKey, ToJson(closedTasks));
+}
+
+// ---- Episodes
+
+void NotebookManager::ChangeCurrentEpisode(EpisodeConfig& episode) {
+  prevoiusEpisodeConfig = currentEpisodeConfig;
+  currentEpisodeConfig = episode;
+  currentEpisode = episode.episodeId;
+  Get<StoryManager>()->wasEpisodeSwitched = true;
+  SetEpisodeRewards();
+  Get<ResourcesManager>()->requiredBundles = episode.reguiredBundlesNames;
+  Get<ResourcesManager>()->DownloadRequierdGardens();
+}
+
+void NotebookManager::SetEpisodeRewards() {
+  const Ref<EpisodeConfig> episode = currentEpisodeConfig;
+  Get<NetworkManager>()->GetEpisodeFinishRewards(
+      episode->episodeId, Do([episode](const messages::EpisodeRewardsResponse& answer) {
+        episode->hasReward = answer.rewards_size() > 0;
+        episode->rewards.clear();
+        for (const auto& reward : answer.rewards()) {
+          const Ref<Reward> known = Get<CurrencyManager>()->GetDailyDealReward(reward.reward());
+          if (known && reward.amount() != 0) episode->rewards.push_back({reward.amount(), known});
+        }
+      }));
+}
+
+void NotebookManager::CheckIfPreviousEpisodeWasFinished() {
+  if (std::exchange(prevoiusEpisodeConfig, nullptr)) ResetStoryProgress();
+}
+
+float NotebookManager::GetCountProgress() const {
+  if (prevoiusEpisodeConfig || !currentEpisodeConfig) return 0;
+  int all = 0;
+  for (const Ref<TaskConfig>& task : currentEpisodeConfig->tasks) all += task->Price();
+  return all == 0 ? 0 : std::min(1.0f, static_cast<float>(storyProgress) / static_cast<float>(all));
+}
+
+void NotebookManager::ResetStoryProgress() {
+  storyProgress = 0;
+  Stored().SetInt(storyProgressKey, 0);
+}
+
+std::vector<RewardWrapper> NotebookManager::RewardsOf(const std::string& episodeId) const {
+  for (const Ref<EpisodeConfig>& episode : allEpisodeConfigs) {
+    if (episode->episodeId == episodeId) return episode->rewards;
+  }
+  return {};
+}
+
+void NotebookManager::HandlePlayerOutOfContent(bool isInit) {
+  const Ref<TaskConfig> more = currentEpisodeConfig->TaskToAddWhenOutOfContent;
+  const bool isLastEpisode = currentEpisodeConfig == allEpisodeConfigs.back();
+  const bool goesOn = !isInit && currentEpisodeConfig->GetAutoStartTask(currentTask);
+  if (!more || isLastEpisode || goesOn || !avaliableTasks.empty()) return;
+  Get<ResourcesManager>()->DontDownloadgardens();
+  AddTask(more->id, true);
 }

@@ -4,11 +4,16 @@
 #include <vector>
 
 #include "framework/Manager.h"
+#include "mechanics/Reward.h"
+#include "protocol/MessageTypes.h"
 
+class EpisodeConfig;
 class InitialData;
+class TaskConfig;
 
-// The tasks that the player buys with stars, and the episode that they belong to. It keeps what the
-// server says; episodes and their tasks are still to come.
+// The story's tasks: the player buys them with stars, each plays a dialogue, and dialogues announce
+// new ones. The last task of an episode ends it. The server knows which tasks are available; what
+// has been spent and what the notebook has still to tick off is kept on the device.
 class NotebookManager : public Manager {
   COMPONENT(NotebookManager, Manager)
 
@@ -17,25 +22,55 @@ class NotebookManager : public Manager {
 
   // ---- At the start of the game
   void SetNotebook(InitialData& data);
-  void OnInit() {}
+  void OnInit();
 
-  bool AreTasksAvailable() const { return !avaliableTasks.empty(); }
-  bool IsTaskAvaliable(const std::string& id) const;
-  bool IsAutoTaskAvaliable() { return false; }            // a task that starts by itself
-  bool IsAutoDialogueAvaliable() const { return false; }  // one that the last start left over
-  bool CheckIfNotebookIsEmpty() { return false; }         // a task that starts by itself is next
+  bool AreTasksAvailable() const;                     // that the player can buy
+  bool IsTaskAvaliable(const std::string& id) const;  // or was finished, and not shown as done yet
+  bool isTaskClosed(const std::string& id) const;     // the latter alone
+  bool IsAutoTaskAvaliable();                         // the only one starts by itself: it is next
+  bool IsAutoDialogueAvaliable() const;               // an episode's end was left out
+  bool CheckIfNotebookIsEmpty();  // the next task starts by itself, as soon as the server knows
 
-  // ---- For dialogues
-  void AddTaskToShowOnMainHub(const std::string& id) { recentlyAddedTasks.push_back(id); }
+  // ---- A task's life
+  Ref<TaskConfig> GetTaskConfig(const std::string& id);  // may lead into another episode
+  void SetCurrentTask(const Ref<TaskConfig>& task);
+  void OnStoryStart(const Ref<TaskConfig>& task);
+  void AddTaskToShowOnMainHub(const std::string& id);  // a dialogue announces it
   // The dialogue of the current task has ended, if it belongs to one. Calls back when the server
   // has answered, or when it needn't.
   void OnTaskFinished(Action answered);
+  void AddTask(const std::string& id, bool send);
+  void OnTaskClosed(const std::string& id);  // the notebook has shown it as done
 
-  std::vector<std::string> recentlyAddedTasks;  // announced by the dialogue that played last
-  std::vector<std::string> avaliableTasks;      // that he may buy
-  std::vector<std::string> closedTasks;         // finished, and not shown as done yet
+  // ---- An episode's life
+  void CheckIfPreviousEpisodeWasFinished();  // the notebook opens: a new chapter begins at 0
+  float GetCountProgress() const;            // 0 to 1 of the episode's stars
+  void ResetStoryProgress();
+  std::vector<RewardWrapper> RewardsOf(const std::string& episodeId) const;
+
+  std::vector<Ref<TaskConfig>> recentlyAddedTasks;  // by the dialogue that plays or played last
+  std::vector<std::string> avaliableTasks;          // that he may buy
+  std::vector<std::string> closedTasks;             // finished, and not shown as done yet
   std::string currentEpisode;
-  std::string firstDay;  // the first episode
-  std::string currentTask;
+  Ref<EpisodeConfig> currentEpisodeConfig;
+  Ref<EpisodeConfig> prevoiusEpisodeConfig;  // until the notebook has been opened in the new one
+  std::string currentTask;                   // whose dialogue plays
+  Ref<TaskConfig> currentTaskConfig;
   int storyProgress = 0;  // stars spent in this episode
+
+ private:
+  void Validate() const override;
+  void ChangeCurrentEpisode(EpisodeConfig& episode);
+  void SetEpisodeRewards();
+  void CloseTask();
+  void SaveClosedTasks() const;
+  void OnTaskAdded(const messages::AvailableTasksResponse& answer);
+  void OnTaskFinishedResponse(const messages::TaskFinishedResponse& answer);
+  void OnStoryEnded();
+  void HandlePlayerOutOfContent(bool isInit);
+  std::vector<std::string> IdsOfNewTasks() const;
+
+  std::string firstDay;  // the first episode
+  std::vector<Ref<EpisodeConfig>> allEpisodeConfigs;
+  bool isAutoTaskScheduled = false;
 };

@@ -56,6 +56,7 @@ class StoryManager : public Manager {
   void RealStartDialog();
   void OnDialogFinish();
   void Return();
+  void ShowEpisodeEnd();
   static void SendDialogueFunnelEvent(const std::string& currentTask);
 
   Ref<StoryEnded> dialogFinishedEvent;

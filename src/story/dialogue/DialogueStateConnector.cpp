@@ -10,6 +10,7 @@
 #include "model/TranslationsManager.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "sound/AudioManager.h"
+#include "story/EpisodeConfig.h"
 #include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/StoryManager.h"
@@ -21,13 +22,14 @@
 #include "story/dialogue/TelephoneFrame.h"
 #include "story/garden/DeccorationBubble.h"
 #include "story/garden/RuntimeGardenElement.h"
+#include "story/notebook/NewTaskPanel.h"
 
 DESCRIBE(DialogueStateConnector, charPositionLeft1, charPositionLeft1Alternative, charPositionLeft2,
     charPositionLeft2Alternative, charPositionRight1, charPositionRight1Alternative,
     charPositionRight2, charPositionRight2Alternative, dialogueBubble, simpleChoice, mainButton,
     skipButton, next, background, telephone, communicatorPopup, backgroundPosition,
     transitionPosition, titleText, telephoneCallingText, clickableObjectTitleArrow,
-    clickableObjectTitleText, decorationBubble)
+    clickableObjectTitleText, decorationBubble, taskPanel)
 
 using DialogueEngine::Movement;
 using DialogueEngine::Side;
@@ -39,7 +41,7 @@ static GardenManager& Garden() { return *Manager::Get<GardenManager>(); }
 void DialogueStateConnector::Validate() const {
   AssertNotNull({dialogueBubble, simpleChoice, mainButton, skipButton, next, background, telephone,
       communicatorPopup, backgroundPosition, transitionPosition, titleText, telephoneCallingText,
-      clickableObjectTitleArrow, clickableObjectTitleText, decorationBubble});
+      clickableObjectTitleArrow, clickableObjectTitleText, decorationBubble, taskPanel});
 }
 
 // ---- Beginning and end
@@ -279,10 +281,12 @@ void DialogueStateConnector::ShowDecotarion(const std::string& id, const std::st
 }
 
 void DialogueStateConnector::ShowNewTask(const std::string& taskId) {
-  Manager::Get<NotebookManager>()->AddTaskToShowOnMainHub(taskId);
+  NotebookManager& notebook = *Manager::Get<NotebookManager>();
+  notebook.AddTaskToShowOnMainHub(taskId);
+  if (const Ref<TaskConfig> task = notebook.GetTaskConfig(taskId)) taskPanel->Show(*task);
 }
 
-void DialogueStateConnector::HideNewTask() {}
+void DialogueStateConnector::HideNewTask() { taskPanel->Hide(); }
 
 // ---- The phone
 

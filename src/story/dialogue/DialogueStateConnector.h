@@ -13,6 +13,7 @@ class Animator;
 class ComunicatorPopup;
 class DeccorationBubble;
 class DialogueBackground;
+class NewTaskPanel;
 class RuntimeGardenElement;
 class SimpleChoiceDialogue;
 class SpeechBubble;
@@ -138,4 +139,5 @@ class DialogueStateConnector : public UIConnector {
   Ref<RuntimeGardenElement> awaitedElement;  // the player shall tap on it
   std::vector<Ref<RuntimeGardenElement>> glowingElements;
   Ref<DeccorationBubble> decorationBubble;
+  Ref<NewTaskPanel> taskPanel;
 };

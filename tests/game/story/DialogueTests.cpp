@@ -84,7 +84,7 @@ TEST_CASE("a dialogue with every kind of node plays to its end") {
 
   CHECK(story.finished == 1);
   const NotebookManager& notebook = *Manager::Get<NotebookManager>();
-  CHECK(notebook.recentlyAddedTasks == std::vector<std::string>{"e1_gate"});
+  CHECK(notebook.IsTaskAvaliable("e1_gate"));
   CHECK(Manager::Get<GardenManager>()->GetElement("gate"));
   story.Wait(2);
   CHECK(story.Place() == "EraseAccountState");

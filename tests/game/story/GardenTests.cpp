@@ -1,5 +1,5 @@
-#include "TestLog.h"
 #include <algorithm>
+#include "TestLog.h"
 
 #include "engine/TestFinger.h"
 #include "game/Visitor.h"

@@ -1,0 +1,73 @@
+#include "story/notebook/EpisodeFinishedState.h"
+
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/Image.h"
+#include "engine/Preferences.h"
+#include "engine/Text.h"
+#include "engine/Timer.h"
+#include "library/AmountText.h"
+#include "model/TranslationsManager.h"
+#include "net/NetworkManager.h"
+#include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
+#include "story/NotebookManager.h"
+#include "story/StoryManager.h"
+#include "story/dialogue/DialogueState.h"
+#include "story/notebook/NotebookState.h"
+
+DESCRIBE(EpisodeFinishedStateConnector, titleText, descriptionText, claimText, rewardObjects,
+    rewardShowTime)
+DESCRIBE(EpisodeFinishedState, ClaimRewards)
+
+void EpisodeFinishedState::Fill(EpisodeFinishedStateConnector& ui) {
+  isClaimed = false;
+  ui.titleText->SetText(Translate("episode.finished.title"));
+  ui.descriptionText->SetText(Translate("episode.finished.description"));
+  ui.claimText->SetText(Translate("claim.button"));
+  StoryManager::ShowMainHub(false);
+  AudioManager& audio = *Manager::Get<AudioManager>();
+  audio.PlaySound("general_garden_finish_jingle");
+  audio.PlayProperMusic(MusicType::Garden_Finished);
+  Manager::Get<NotebookManager>()->ResetStoryProgress();
+  ShowRewards(ui);
+}
+
+void EpisodeFinishedState::ShowRewards(EpisodeFinishedStateConnector& ui) {
+  rewards = Manager::Get<NotebookManager>()->RewardsOf(startParam->episodeId);
+  for (size_t i = 0; i < ui.rewardObjects.size(); ++i) {
+    SceneObject& object = *ui.rewardObjects[i];
+    object.SetActive(i < rewards.size());
+    if (i >= rewards.size()) continue;
+    object.At("Image")->Get<Image>().SetPicture(rewards[i].reward->sprite);
+    object.At("Counter")->Get<Text>().SetText("+" + AmountText(rewards[i].amount));
+  }
+}
+
+void EpisodeFinishedState::ClaimRewards() {
+  if (std::exchange(isClaimed, true)) return;
+  constexpr bool isRevertable = false;
+  int coins = 0;
+  for (const RewardWrapper& reward : rewards) {
+    reward.reward->ClaimReward(reward.amount, isRevertable);
+    coins += reward.reward->CoinsPaid(reward.amount);
+  }
+  if (coins > 0) {
+    Manager::Get<NetworkManager>()->SendEpisodeFinishedDatapileEvent(startParam->episodeId, coins);
+  }
+  After(connector()->rewardShowTime, Do([this] { Leave(Do(&EpisodeFinishedState::GoOn)); }));
+}
+
+// The closing dialogue, if the episode has one, leads on to the next; else the notebook does.
+void EpisodeFinishedState::GoOn() {
+  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+  screens.Close(*this);
+  Manager::Get<AudioManager>()->PlayProperMusic(MusicType::MainHub);
+  const std::string dialogue = App::Current().preferences().GetString("last dialogue");
+  if (dialogue.empty()) return screens.PushState<NotebookState>();
+  NotebookManager& notebook = *Manager::Get<NotebookManager>();
+  notebook.currentTaskConfig = nullptr;
+  notebook.currentTask.clear();
+  screens.PushState<DialogueState>(
+      std::make_shared<DialogueStateParameter>(dialogue, Camera::Main()));
+}

@@ -1,0 +1,156 @@
+#include "story/notebook/NotebookState.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "engine/Animator.h"
+#include "engine/Button.h"
+#include "engine/Camera.h"
+#include "engine/Slider.h"
+#include "engine/Text.h"
+#include "engine/Widget.h"
+#include "model/FeaturesModule.h"
+#include "model/ModelManager.h"
+#include "model/TranslationsManager.h"
+#include "player/CurrencyManager.h"
+#include "player/RewardSlot.h"
+#include "presentation/TweeningManager.h"
+#include "screens/GenericPopupState.h"
+#include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
+#include "story/EpisodeConfig.h"
+#include "story/NotebookManager.h"
+#include "story/StoryManager.h"
+#include "story/dialogue/DialogueState.h"
+#include "story/notebook/Task.h"
+
+DESCRIBE(NotebookStateConnector, title, progressCounterText, starsText, starIcon, progressSlider,
+    tasksParent, noMoreQuestsObj, taskTemplate, rewardTemplate, rewardsParent, rewardsObj,
+    taskPadding)
+DESCRIBE(NotebookState)
+
+static NotebookManager& Notebook() { return *Manager::Get<NotebookManager>(); }
+
+void NotebookState::Fill(NotebookStateConnector& ui) {
+  isTaskPaid = false;
+  StoryManager::ShowMainHub(false);
+  const float progress = Notebook().GetCountProgress();
+  Notebook().CheckIfPreviousEpisodeWasFinished();
+  ui.progressSlider->SetValue(progress);
+  ui.progressCounterText->SetText(fmt::format("{:.0f}%", std::ceil(progress * 100)));
+  ui.starsText->SetText(std::to_string(Manager::Get<CurrencyManager>()->starsAmount));
+  const Ref<EpisodeConfig> episode = Notebook().currentEpisodeConfig;
+  if (!episode) return;
+  ui.title->SetText(Translate(episode->episodeKey + ".name"));
+  ShowRewards(ui);
+  ShowTasks(ui);
+}
+
+void NotebookState::ShowRewards(NotebookStateConnector& ui) {
+  const auto& rewards = Notebook().currentEpisodeConfig->rewards;
+  const bool areShown = ModelManager::GetModule<FeaturesModule>()->AreNotebookRewardsEnabled();
+  ui.rewardsObj->SetActive(areShown && !rewards.empty());
+  for (const RewardWrapper& reward : rewards) {
+    ui.rewardTemplate->Instantiate(ui.rewardsParent.Get()).Get<RewardSlot>().InitSlot(reward);
+  }
+}
+
+// This episode's tasks, then what the last one has left to tick off.
+void NotebookState::ShowTasks(NotebookStateConnector& ui) {
+  tasks.clear();
+  const Ref<EpisodeConfig> episode = Notebook().currentEpisodeConfig;
+  for (const Ref<EpisodeConfig>& chapter : {episode, episode->previousEpisode}) {
+    if (!chapter) continue;
+    for (const Ref<TaskConfig>& config : chapter->tasks) {
+      if (!Notebook().IsTaskAvaliable(config->id) || config->IsIntroTask()) continue;
+      if (config->autoStart) {
+        Notebook().OnTaskClosed(config->id);
+        continue;
+      }
+      SceneObject& object = ui.taskTemplate->Instantiate(ui.tasksParent.Get());
+      const Ref<Task> task = object.Get<Task>();
+      Widget& widget = object.Get<Widget>();
+      const float height = widget.Size().y + ui.taskPadding;
+      widget.SetAnchoredPosition({0, -height * static_cast<float>(tasks.size())});
+      task->InitTask(config, Do([this, task] { StartTask(*task); }));
+      tasks.push_back(task);
+    }
+  }
+  ui.noMoreQuestsObj->SetActive(tasks.empty());
+  MoveTasksCO();
+}
+
+// When what was done has been ticked off and is gone, the others move up.
+Routine NotebookState::MoveTasksCO() {
+  constexpr double secondsToTickOff = 2.2, secondsBetween = 0.1;
+  const Ref<NotebookStateConnector> ui = connector();
+  co_await Seconds(secondsToTickOff);
+  if (!ui) co_return;
+  std::erase_if(tasks, [](const Ref<Task>& task) { return !task || task->isDone; });
+  ui->noMoreQuestsObj->SetActive(tasks.empty());
+  for (size_t place = 0; ui && place < tasks.size(); ++place) {
+    const float height = tasks[place]->Get<Widget>().Size().y + ui->taskPadding;
+    tasks[place]->MoveTo(-height * static_cast<float>(place));
+    co_await Seconds(secondsBetween);
+  }
+}
+
+// ---- Buying
+
+void NotebookState::StartTask(Task& task) {
+  if (isTaskPaid || IsLeaving() || task.config->isLocked) return;
+  const int price = task.config->Price();
+  if (!Manager::Get<CurrencyManager>()->TryToBuyStars(price)) return OnNotEnoughStars();
+  isTaskPaid = true;
+  Notebook().OnStoryStart(task.config);
+  connector()->starsText->SetText(std::to_string(Manager::Get<CurrencyManager>()->starsAmount));
+  Manager::Get<AudioManager>()->PlaySound("mains_quest_tap");
+  task.ShowPayment(price);
+
+  static constexpr const char* flyingStar = "notebook/FlyingStar";
+  SceneObject& star =
+      App::State<Content>().Get<Template>(flyingStar).Instantiate(instantiatedTemplate.Get());
+  star.SetWorldPosition(connector()->starIcon->Get<Widget>().WorldCenter());
+  star.Get<Animator>().Trigger("Start");
+  const Ref<SceneObject> flying = star;
+  const Vec3 target = task.startTaskButton->Get<Widget>().WorldCenter();
+  Manager::Get<TweeningManager>()->MoveTaskStar(
+      star, target, Do([this, flying, config = task.config] {
+        flying->Destroy();
+        StartDialogue(config);
+      }));
+}
+
+void NotebookState::StartDialogue(Ref<TaskConfig> task) {
+  Leave(Do([this, task] {
+    StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+    screens.Close(*this);
+    screens.PushState<DialogueState>(
+        std::make_shared<DialogueStateParameter>(task->dialogueName, Camera::Main()));
+  }));
+}
+
+void NotebookState::OnNotEnoughStars() {
+  Manager::Get<AudioManager>()->PlaySound("mains_quest_nostars");
+  Leave(Do([this] {
+    Manager::Get<StateMachineManager>()->Close(*this);
+    GenericPopupStateParameter::Builder("low.stars.title", "low.stars.info")
+        .SetAcceptButton("ok")
+        .SetCharacter(CharacterPosition::Left, 1)
+        .Push();
+  }));
+}
+
+void NotebookState::FinishState() {
+  if (!isTaskPaid) StoryManager::ShowMainHub(true);
+  SolitaireState::FinishState();
+}
+
+StartParameterPtr NotebookState::Sample() {
+  Notebook().closedTasks = {"e1_gate"};
+  Notebook().avaliableTasks = {"e1_bench", "e1_path"};
+  Notebook().storyProgress = 1;
+  Manager::Get<CurrencyManager>()->SetStars(1);
+  return nullptr;
+}

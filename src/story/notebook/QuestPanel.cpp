@@ -1,0 +1,26 @@
+#include "story/notebook/QuestPanel.h"
+
+#include "engine/Button.h"
+#include "framework/Manager.h"
+#include "screens/ButtonExtension.h"
+#include "screens/StateMachineManager.h"
+#include "story/NotebookManager.h"
+#include "story/notebook/NotebookState.h"
+
+DESCRIBE(QuestPanel, questButton, exclamationMark)
+
+void QuestPanel::OnCreate() {
+  ButtonExtension::AddClickListener(questButton, Do(&QuestPanel::OpenNotebook), true);
+}
+
+void QuestPanel::Update() {
+  const NotebookManager* notebook = Manager::Get<NotebookManager>();
+  exclamationMark->SetActive(notebook && notebook->AreTasksAvailable());
+}
+
+void QuestPanel::OpenNotebook() {
+  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+  const State* screen = screens.currentState();
+  const bool isInGarden = screen && StateType("MainHubState").IsExactly(*screen);
+  if (isInGarden && !screens.IsChanging()) screens.PushState<NotebookState>();
+}
