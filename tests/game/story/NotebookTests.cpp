@@ -1,0 +1,105 @@
+#include "engine/Preferences.h"
+#include "engine/Text.h"
+#include "game/Visitor.h"
+#include "story/EpisodeConfig.h"
+#include "story/NotebookManager.h"
+#include "story/StoryManager.h"
+
+namespace {
+
+NotebookManager& Notebook() { return *Manager::Get<NotebookManager>(); }
+
+// A player who does whatever there is to do. He skips what may be skipped, and taps for the rest.
+class Gardener : public Visitor {
+ public:
+  Gardener() {
+    for (const char* lesson : {"play", "play B"}) {  // his first ones are over
+      Notebook().SetCurrentTask(Notebook().GetTaskConfig(lesson));
+      Notebook().recentlyAddedTasks = {Notebook().GetTaskConfig("e1_gate")};
+      Notebook().OnTaskFinished({});
+      Wait(0.2);
+    }
+    Notebook().recentlyAddedTasks.clear();
+    Notebook().currentTask.clear();
+  }
+
+  void Earn(int stars) {
+    Manager::Get<CurrencyManager>()->SetStars(stars);
+    Manager::Get<PlayerDataManager>()->SaveStars(stars);
+  }
+
+  Gardener& DoFirstTask() {
+    Press("QuestPanelAnchor/Notebook/Button/Disc").Wait(3);
+    REQUIRE(Place() == "NotebookState");
+    Press("Book/Tasks/Task/Start").Wait(1);
+    return SeeTheStory();
+  }
+
+  Gardener& SeeTheStory() {
+    REQUIRE(Place() == "DialogueState");
+    for (int step = 0; step < 400 && IsPlaying(); ++step) {
+      SceneObject& stage = Layout();
+      SceneObject& answers = *stage.At("Choices/List");
+      if (answers.IsActive() && answers.ChildCount() > 0) {
+        TestFinger{app}.Tap(answers.Child(0));
+      } else if (stage.At("Arrow")->IsActive() && !stage.At("Main")->IsActive()) {
+        for (const Ref<SceneObject>& hit : FindAll("Hit")) TestFinger{app}.Tap(*hit);
+      } else {
+        Tap("Decoration/Tray/Accept");
+        if (IsPlaying()) Tap("Main");
+      }
+      app.Play(0.25);
+    }
+    Wait(2);
+    return *this;
+  }
+
+ private:
+  static bool IsPlaying() { return Manager::Get<StoryManager>()->isStoryPlaying; }
+
+  static std::vector<Ref<SceneObject>> FindAll(const std::string& name) {
+    std::vector<Ref<SceneObject>> found;
+    for (const Ref<Widget>& widget : FindAllInWorld<Widget>()) {
+      if (widget->Owner().name == name) found.push_back(widget->Owner());
+    }
+    return found;
+  }
+};
+
+}  // namespace
+
+TEST_CASE("a player who plays on comes through the first chapter into the second") {
+  Gardener player;
+  player.Earn(30);
+  const auto& tasks = Notebook().currentEpisodeConfig->tasks;
+  int done = 0;
+  for (const Ref<TaskConfig>& task : tasks) {
+    if (task->IsIntroTask()) continue;
+    CAPTURE(task->id);
+    REQUIRE(Notebook().avaliableTasks == std::vector<std::string>{task->id});
+    player.DoFirstTask();
+    done += task->Price();
+    CHECK(Notebook().storyProgress == (task == tasks.back() ? 0 : done));
+    CHECK(Manager::Get<CurrencyManager>()->starsAmount == 30 - done);
+  }
+  REQUIRE(player.Place() == "EpisodeFinishedState");
+  const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
+  player.Press("Panel/Claim").Wait(2);
+  CHECK(Manager::Get<CurrencyManager>()->coinsAmount == coins + 2000);
+
+  player.SeeTheStory();
+  CHECK(player.Place() == "MainHubState");
+  CHECK(Notebook().currentEpisode == "e2");
+  CHECK(Notebook().avaliableTasks == std::vector<std::string>{"e2_pond"});
+  CHECK(Notebook().storyProgress == 0);
+  CHECK(player.app.preferences().GetString("last dialogue").empty());
+}
+
+TEST_CASE("who has too few stars is told how to get them, and pays nothing") {
+  Gardener player;
+  player.Press("QuestPanelAnchor/Notebook/Button/Disc").Press("Book/Tasks/Task/Start");
+  CHECK(player.Place() == "GenericPopupState");
+  player.Press("Panel/Buttons/Accept");
+  CHECK(player.Place() == "MainHubState");
+  CHECK(Notebook().avaliableTasks == std::vector<std::string>{"e1_gate"});
+}
