@@ -1,5 +1,7 @@
 #include "story/dialogue/DialogueStateConnector.h"
 
+#include <algorithm>
+
 #include "engine/Animator.h"
 #include "engine/CanvasGroup.h"
 #include "engine/Log.h"
@@ -27,7 +29,7 @@
 DESCRIBE(DialogueStateConnector, charPositionLeft1, charPositionLeft1Alternative, charPositionLeft2,
     charPositionLeft2Alternative, charPositionRight1, charPositionRight1Alternative,
     charPositionRight2, charPositionRight2Alternative, dialogueBubble, simpleChoice, mainButton,
-    skipButton, next, background, telephone, communicatorPopup, backgroundPosition,
+    skipButton, next, background, shade, telephone, communicatorPopup, backgroundPosition,
     transitionPosition, titleText, telephoneCallingText, clickableObjectTitleArrow,
     clickableObjectTitleText, decorationBubble, taskPanel)
 
@@ -112,6 +114,15 @@ void DialogueStateConnector::ShowCharacterAtPoint(
   }
   present ? SwapCharacter(character, side) : ShowCharacter(character, side);
   PlaceOf(side).character = character;
+  FadeShade();
+}
+
+void DialogueStateConnector::FadeShade() {
+  const bool isAnybodyThere = std::ranges::any_of(
+      allSides, [this](Side side) { return bool(PlaceOf(side).character); });
+  shadeFade.Cancel();
+  shadeFade = ChangeValue(*this, shade->alpha, isAnybodyThere ? 1 : 0,
+      Do([this](float alpha) { shade->alpha = alpha; }), {.seconds = 0.3f});
 }
 
 static void PutUnder(SceneObject& object, SceneObject& parent) {
@@ -136,6 +147,7 @@ void DialogueStateConnector::SwapCharacter(Character& character, Side side) {
 void DialogueStateConnector::DeactiveCharacter(Side side) {
   if (const Ref<Character> leaving = std::exchange(PlaceOf(side).character, nullptr)) {
     leaving->Hide();
+    FadeShade();
   }
 }
 

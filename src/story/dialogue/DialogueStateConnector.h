@@ -3,13 +3,14 @@
 #include <map>
 #include <string>
 
-#include "engine/Ease.h"
+#include "engine/Tween.h"
 #include "screens/UIConnector.h"
 #include "story/AppearanceType.h"
 #include "story/dialogue/DialogueTransitions.h"
 #include "story/dialogue/PhoneActions.h"
 
 class Animator;
+class CanvasGroup;
 class ComunicatorPopup;
 class DeccorationBubble;
 class DialogueBackground;
@@ -105,6 +106,7 @@ class DialogueStateConnector : public UIConnector {
   Place PlaceOf(Side side);
   void ShowCharacter(Character& character, Side side);
   void SwapCharacter(Character& character, Side side);
+  void FadeShade();  // it lifts people from the garden; without them nothing veils the view
 
   SceneObject* GetSpawnedObject(const std::string& name) { return FindProp(objects, name); }
   SceneObject* GetAttachedObject(const std::string& who, const std::string& name) {
@@ -130,6 +132,8 @@ class DialogueStateConnector : public UIConnector {
 
   Ref<SceneObject> mainButton, skipButton, next;
   Ref<DialogueBackground> background;  // the bars
+  Ref<CanvasGroup> shade;
+  Tween shadeFade;
   Ref<TelephoneFrame> telephone;
   Ref<ComunicatorPopup> communicatorPopup;
   Ref<SceneObject> backgroundPosition, transitionPosition;
