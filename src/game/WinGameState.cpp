@@ -99,6 +99,7 @@ void WinGameState::Fill(WinGameStateConnector& ui) {
   ui.Init(*startParam);
   Manager::Get<ScreenEffectsManager>()->FadeOut(false, 1, 0.5f, 0);
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Win);
+  Manager::Get<GameplayManager>()->OnLevelFinished(true);
 }
 
 // Who closes the game here has won the level all the same.
