@@ -59,7 +59,7 @@ void LoseGameState::Fill(LoseGameStateConnector& ui) {
 
 void LoseGameState::UnfreezeState() {
   SolitaireState::UnfreezeState();
-  SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
+  connector()->Init(*startParam);  // something may have been bought
 }
 
 void LoseGameState::AnimateDisplayer(int coins, bool showValue) {
@@ -119,28 +119,20 @@ void LoseGameState::GoToGarden() {
           "MainHubState", TheLevel().Do(&MinigameManager::UnloadScene), nullptr));
 }
 
-// ---- Too few coins: the shop has some. Afterwards this screen opens again.
+// ---- Too few coins: the shop has some, and this screen waits below it
 
 void LoseGameState::OnNotEnoughCoins() {
-  Leave(Do([this] {
-    TheScreens().ReplaceState<LoseGameState, GenericPopupState>(
-        GenericPopupStateParameter::Builder(
-            "low.credits.title", "low.credits.info", UIStateCanvas::OverlayCanvas)
-            .SetAcceptButton("no.coins.booster.button", Do(&LoseGameState::OpenShop))
-            .SetExitButton(Do(&LoseGameState::OpenAgain))
-            .SetCharacter(CharacterPosition::Left, 1)
-            .SetBlockInputType(BlockInputType::All)
-            .Build());
-  }));
+  GenericPopupStateParameter::Builder(
+      "low.credits.title", "low.credits.info", UIStateCanvas::OverlayCanvas)
+      .SetAcceptButton("no.coins.booster.button", Do(&LoseGameState::OpenShop))
+      .SetExitButton()
+      .SetCharacter(CharacterPosition::Left, 1)
+      .SetBlockInputType(BlockInputType::All)
+      .Push();
 }
 
 void LoseGameState::OpenShop() {
   auto shop = std::make_shared<ShopStartParam>(UIStateCanvas::OverlayCanvas);
   shop->closeAfterBuy = true;
-  shop->onClose = Do([this](bool) { OpenAgain(); });
-  Manager::Get<StateMachineManager>()->SetState("ShopState", shop);
-}
-
-void LoseGameState::OpenAgain() {
-  Manager::Get<StateMachineManager>()->PushState<LoseGameState>(startParam);
+  TheScreens().SetState("ShopState", shop);
 }

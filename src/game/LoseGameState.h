@@ -57,7 +57,6 @@ class LoseGameState : public SolitaireState<LoseGameStateConnector, LoseGameStat
 
   void OnNotEnoughCoins();
   void OpenShop();
-  void OpenAgain();
 
   bool buttonClicked = false;
 };

@@ -127,6 +127,8 @@ void WinGameState::GoToGarden() {
       Manager::Get<CurrencyManager>()->Do(&CurrencyManager::ShowStars));
 
   Manager::Get<MinigameManager>()->UnloadScene();
+  // The answer may come while a message lies above.
+  Manager::Get<StateMachineManager>()->PopStatesUntil<WinGameState>();
   Manager::Get<GameplayManager>()->OnLevelEnded();
 }
 

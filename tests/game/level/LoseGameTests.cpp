@@ -1,6 +1,7 @@
 #include "game/LoseGameState.h"
 
 #include "game/Game.h"
+#include "player/CreditsPanel.h"
 #include "screens/StateMachineManager.h"
 
 namespace {
@@ -53,4 +54,13 @@ TEST_CASE("who can't pay another try finds the shop, and back to the lost level"
   game.Wait(2);
   CHECK(Place() == "LoseGameState");
   CHECK(game.manager().inputBlock() == BlockInputType::None);
+}
+
+TEST_CASE("the next try begins, even if a hasty player has opened the shop by then") {
+  LostGame game(5000);
+  game.Press("Again");
+  FindInWorld<CreditsPanel>()->OpenShop();
+  game.Wait(4);
+  CHECK(Place() == "MinigameState");
+  CHECK(!Manager::Get<StateMachineManager>()->IsStateInStack("LoseGameState"));
 }
