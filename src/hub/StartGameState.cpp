@@ -9,22 +9,19 @@
 #include "engine/Widget.h"
 #include "framework/DeveloperModeBehaviour.h"
 #include "framework/PositionVariables.h"
+#include "game/LevelEntry.h"
 #include "game/LoadLevelStartParameters.h"
 #include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "hub/MainHubState.h"
-#include "levels/AdhocMinigameController.h"
-#include "levels/DealSettings.h"
 #include "levels/LevelGenerator.h"
 #include "library/AmountText.h"
 #include "liveops/LeaguesManager.h"
 #include "model/TranslationsManager.h"
-#include "net/NetworkManager.h"
 #include "player/CreditsPanel.h"
 #include "player/CurrencyManager.h"
 #include "player/ShopStartParam.h"
-#include "protocol/Messages.h"
 #include "screens/CanvasManager.h"
 #include "screens/GenericPopupState.h"
 #include "screens/LiftWidget.h"
@@ -96,40 +93,18 @@ void StartGameState::GoToGameplay() {
   const bool canEnter = Manager::Get<MinigameManager>()->freeEntries > 0 ||
                         Manager::Get<CurrencyManager>()->HaveEnoughCurrency(startParam->levelCost);
   if (!canEnter) return OnNotEnoughCoins();
-  isEntering = AskToEnter();  // a player who is not logged in may try again
+  isEntering =
+      LevelEntry::Ask(startParam->levelNum, startParam->levelCost, Do(&StartGameState::OnEntered));
 }
 
-bool StartGameState::AskToEnter() {
-  NetworkManager& network = *Manager::Get<NetworkManager>();
-  if (Manager::Get<LeaguesManager>()->IsPlayerInLeague()) {
-    return network.EnterLeagueLevel(
-        Do(&StartGameState::OnEntered<messages::EnterLevelLeagueResponse>));
-  }
-  return network.EnterLevel(
-      startParam->levelNum, Do(&StartGameState::OnEntered<messages::EnterLevelResponse>));
-}
-
-template <class Answer>
-void StartGameState::OnEntered(const Answer& answer) {
-  isEntering = answer.success();
+void StartGameState::OnEntered(const std::string& levelName) {
+  isEntering = !levelName.empty();
   if (!isEntering || !connector()) return;  // refused: the player may try again
 
-  MinigameManager& game = *Manager::Get<MinigameManager>();
-  game.adhocMinigameController().InitDynamicSystemData(
-      DealSettingsFrom(answer.adhocconfig()), answer.name());
-  if (game.freeEntries > 0) {
-    --game.freeEntries;
-  } else {
-    CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-    currency.AnimateCounter(-startParam->levelCost);
-    currency.SetCurrency(answer.currency());
-  }
-  game.SetDoubleCurrency(answer.doublecurrency());
-  game.levelBackgroundName = answer.background();
-
-  startParam->levelName = connector()->GetLevelName(answer.name());
+  startParam->levelName = connector()->GetLevelName(levelName);
   LevelGenerator::AssignLevelName(startParam->levelName);
-  game.LoadLevelSetup(Do(&StartGameState::OnLevelLoaded), 0, Do(&StartGameState::OnLevelMissing));
+  TheLevel().LoadLevelSetup(
+      Do(&StartGameState::OnLevelLoaded), 0, Do(&StartGameState::OnLevelMissing));
 }
 
 void StartGameState::OnLevelLoaded() { StartGameCO(); }

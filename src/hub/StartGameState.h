@@ -3,7 +3,6 @@
 #include <string>
 
 #include "engine/Hold.h"
-#include "protocol/MessageTypes.h"
 #include "screens/UIConnectedState.h"
 
 class AnimatorVariable;
@@ -57,9 +56,7 @@ class StartGameState : public SolitaireState<StartGameStateConnector, StartGameS
   void Fill(StartGameStateConnector& ui) override;
 
   void GoToGameplay();
-  bool AskToEnter();
-  template <class Answer>
-  void OnEntered(const Answer& answer);
+  void OnEntered(const std::string& levelName);
   void OnLevelLoaded();
   void OnLevelMissing();
   Routine StartGameCO();

@@ -9,6 +9,7 @@
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "game/WinGameState.h"
+#include "player/GameplayManager.h"
 #include "hub/MainHubState.h"
 #include "mechanics/StreakManager.h"
 #include "presentation/TweenIntervalsConfig.h"
@@ -144,6 +145,7 @@ TEST_CASE("the board is ready when its last card has landed and settled") {
 TEST_CASE("ten levels in a row and one that is left in the middle need no new cards") {
   Game game({.board = "8C under 7D", .talon = "KD 2C 6H"});
   const size_t cards = CardObjects();
+  Manager::Get<GameplayManager>()->OnPressedGoodRateButton();  // so nobody asks him any more
   for (int i = 0; i < 10; ++i) {
     CAPTURE(i);
     game.Tap("7D").Wait(0.1).Start().Wait(0.5);  // while a card is in the air
