@@ -57,6 +57,21 @@ Vec4 AreaOf(std::span<const DrawList::Corner> corners) {
   return area;
 }
 
+// Nearer than the camera sees, or farther.
+bool IsOutOfSight(std::span<const DrawList::Corner> corners) {
+  const auto isTooNear = [](const auto& corner) { return corner.position.z < -corner.position.w; };
+  const auto isTooFar = [](const auto& corner) { return corner.position.z > corner.position.w; };
+  return std::ranges::all_of(corners, isTooNear) || std::ranges::all_of(corners, isTooFar);
+}
+
+// A petal that tumbles through the near end of what the camera sees would be cut in half.
+void KeepWhole(std::span<DrawList::Corner> corners) {
+  for (DrawList::Corner& corner : corners) {
+    const float end = std::max(corner.position.w, 0.0f);
+    corner.position.z = std::clamp(corner.position.z, -end, end);
+  }
+}
+
 // One number for many, which is hardly ever the same for others.
 class Digest {
  public:
@@ -446,13 +461,14 @@ void DrawList::AddQuads(const std::shared_ptr<Texture>& texture, std::span<const
 }
 
 // Convex shapes of 3 or 4 corners each. Without indices they follow each other.
-void DrawList::AddShapes(const std::shared_ptr<Texture>& texture, std::span<const Corner> corners,
+void DrawList::AddShapes(const std::shared_ptr<Texture>& texture, std::span<Corner> corners,
     std::span<const uint16_t> indices, int cornersPerShape) {
   const Vec4 area = AreaOf(corners);
   const bool isClear =
       !material && std::ranges::all_of(corners, std::logical_not(), &Corner::color);
-  if (isClear || !Overlap(area, {-1, -1, 1, 1})) return;  // nobody sees it
+  if (isClear || IsOutOfSight(corners) || !Overlap(area, {-1, -1, 1, 1})) return;
 
+  KeepWhole(corners);
   NoteShape(*texture, corners, indices, area);
   Batch& batch = BatchFor(texture, area);
   if (!clips_.empty()) {

@@ -135,7 +135,7 @@ class DrawList {
   bool CoversScreen(const Quad& quad) const;
   void HideAll();
   void AddQuads(const std::shared_ptr<Texture>& texture, std::span<const Quad> quads);
-  void AddShapes(const std::shared_ptr<Texture>& texture, std::span<const Corner> corners,
+  void AddShapes(const std::shared_ptr<Texture>& texture, std::span<Corner> corners,
       std::span<const uint16_t> indices, int cornersPerShape);
   void NoteShape(const Texture& texture, std::span<const Corner> corners,
       std::span<const uint16_t> indices, Vec4 area);

@@ -94,6 +94,17 @@ TEST_CASE("a card that turns over shows its back, then its face") {
   stage.CheckPicture("turn");
 }
 
+TEST_CASE("what tumbles through the near end of the camera's view is seen as a whole") {
+  TestStage stage;
+  Sprite& petal = stage.Show("cards/h7", {0, 0, 0});
+  petal.Owner().SetAngles({60, 0, 0});
+  const Pixels whole = stage.Draw();
+  petal.Owner().position.z = stage.camera.Owner().position.z + stage.camera.nearest;
+  CHECK(stage.camera.Photograph(320, 180).bytes == whole.bytes);
+  petal.Owner().position.z = stage.camera.Owner().position.z - 3;
+  CHECK(stage.Draw().bytes != whole.bytes);
+}
+
 TEST_CASE("two halves of a cut card each have a mask of their own") {
   TestStage stage;
   stage.camera.orthographicSize = 1.25f;
