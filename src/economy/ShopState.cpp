@@ -1,23 +1,131 @@
 #include "economy/ShopState.h"
 
+#include "economy/BonusOfferManager.h"
+#include "economy/RemoteValidationIAPManager.h"
+#include "economy/ShopItem.h"
+#include "economy/TransactionCompleteState.h"
+#include "engine/Animator.h"
 #include "engine/Button.h"
+#include "engine/CanvasGroup.h"
+#include "engine/Image.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "net/StatsManager.h"
+#include "player/ConnectionDisplay.h"
+#include "player/CreditsPanel.h"
 #include "screens/ButtonExtension.h"
 #include "screens/StateMachineManager.h"
 
-DESCRIBE(ShopState)
+DESCRIBE(ShopConnector, creditsPanel, shopBonusTitle, shopBonusBackground, offerShop, fullShop,
+    scrollbar, offerPackagesParent, offerScParent, fullPackagesParent, fullScParent, packageItem,
+    hcItem, moreOffersBtnTemplate)
+DESCRIBE(ShopState, OnCLoseButtonClicked)
 
-void ShopState::Fill(GenericPopupStateConnector& ui) {
-  ui.Init(*GenericPopupStateParameter::Builder("placeholder.title", "placeholder.description")
-               .SetAcceptButton("placeholder.button")
-               .SetCharacter(CharacterPosition::Left, 0)
-               .Build());
-  ui.exitButton->Owner().SetActive(false);
-  ButtonExtension::AddClickListener(ui.acceptButton, Do(&ShopState::CloseShop), true);
+// ---- The stall
+
+Routine ShopConnector::CreateOffers(ShopType type) {
+  if (!Manager::Get<RemoteValidationIAPManager>()->IsInitialized()) co_await WaitForStoreCO();
+
+  createdItems.clear();
+  for (const ShopPackage& package : GetAllPackages(type)) {
+    createdItems.push_back(InitOffer(package, type));
+  }
+  Ref<Animator> moreOffers;
+  if (type == ShopType::offer) {
+    SceneObject& button = moreOffersBtnTemplate->Instantiate(&*offerScParent);
+    ButtonExtension::AddClickListener(
+        button.Get<Button>(), Do(&ShopConnector::ShowFullShop), true);
+    button.Get<CanvasGroup>().alpha = 0;
+    moreOffers = button.Get<Animator>();
+  }
+
+  const auto items = createdItems;
+  for (const Ref<ShopItem>& item : items) {
+    if (item) item->Show();
+    co_await RealSeconds(0.2);
+  }
+  if (moreOffers) moreOffers->Trigger("Show");
 }
 
-void ShopState::CloseShop() {
+Routine ShopConnector::WaitForStoreCO() {
+  isWaiting = true;
+  Manager::Get<ConnectionDisplay>()->ShowThrobberWindow();
+  co_await Until([] { return Manager::Get<RemoteValidationIAPManager>()->IsInitialized(); });
+  isWaiting = false;
+  Manager::Get<ConnectionDisplay>()->HideThrobberWindow();
+}
+
+void ShopConnector::OnDestroy() {
+  if (!isWaiting) return;
+  if (ConnectionDisplay* display = Manager::Get<ConnectionDisplay>()) display->HideThrobberWindow();
+}
+
+ShopItem& ShopConnector::InitOffer(const ShopPackage& package, ShopType type) {
+  const bool isFull = type == ShopType::full;
+  const Ref<SceneObject> parent = package.onlyCurrency ? isFull ? fullScParent : offerScParent
+                                  : isFull             ? fullPackagesParent
+                                                       : offerPackagesParent;
+  const Template& looks = package.onlyCurrency ? *hcItem : *packageItem;
+  ShopItem& item = looks.Instantiate(&*parent).Get<ShopItem>();
+  item.Init(package, Do([this, package] { onBuy(package); }));
+  return item;
+}
+
+void ShopConnector::ShowFullShop() {
+  if (!std::exchange(isClicked, true)) HideOfferShopCO();
+}
+
+Routine ShopConnector::HideOfferShopCO() {
+  for (const Ref<SceneObject>& parent : {offerPackagesParent, offerScParent}) {
+    for (int i = 0; i < parent->ChildCount(); ++i) {
+      parent->Child(i).Get<Animator>().Trigger("Hide");
+      co_await RealSeconds(0.1);
+    }
+  }
+  offerShop->SetActive(false);
+  fullShop->SetActive(true);
+  scrollbar->SetActive(true);
+  const Vec3 size = scrollbar->scale;
+  scrollbar->scale.x = 0;
+  ScaleTo(scrollbar, size, {.seconds = 0.5f, .realTime = true});
+  CreateOffers(ShopType::full);
+}
+
+// ---- The screen
+
+void ShopState::Fill(ShopConnector& ui) {
+  Manager::Get<StatsManager>()->SetCurrentMode(GameMode::Shop);
+  inputLock = App::State<InputLocks>().Take(BlockInputType::All);
+  boughtSomething = false;
+  ui.creditsPanel->OnPurchase();
+  ui.onBuy = Do(&ShopState::ShowTransactionSuccessWindow);
+  ui.CreateOffers(ShopType::offer);
+}
+
+void ShopState::ShowTransactionSuccessWindow(const ShopPackage& package) {
+  boughtSomething = true;
+  auto bought = std::make_shared<TransactionCompleteStateParameter>(UIStateCanvas::OverlayCanvas);
+  bought->packageBought = package;
+  Manager::Get<StateMachineManager>()->PushState<TransactionCompleteState>(bought);
+}
+
+void ShopState::OnCLoseButtonClicked() {
   Leave(Do([this] {
     Manager::Get<StateMachineManager>()->Close(*this);
-    startParam->onClose(false);
+    startParam->onClose(boughtSomething);
   }));
+}
+
+void ShopState::FinishState() { inputLock.reset(); }
+
+void ShopState::UnfreezeState() {
+  SolitaireState::UnfreezeState();
+  connector()->creditsPanel->OnPurchase();
+}
+
+void ShopState::AnimateDisplayer(int coinsAmount, bool showValue) {
+  connector()->creditsPanel->OnCurrencyChange(coinsAmount, 0.5f, showValue);
+}
+void ShopState::SetDisplayer(int coinsAmount) {
+  connector()->creditsPanel->SetCurrency(coinsAmount);
 }

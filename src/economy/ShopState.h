@@ -1,18 +1,64 @@
 #pragma once
 
+#include "economy/ShopPackage.h"
+#include "engine/Hold.h"
+#include "engine/Routine.h"
+#include "player/CurrencyManager.h"
 #include "player/ShopStartParam.h"
-#include "screens/GenericPopupState.h"
+#include "screens/UIConnectedState.h"
 
-// The shop. As long as it sells nothing, it says so, and leads back.
-class ShopState : public SolitaireState<GenericPopupStateConnector, ShopStartParam>,
-                  public IClosableUIState {
-  COMPONENT(ShopState, SolitaireState<GenericPopupStateConnector, ShopStartParam>)
+class CreditsPanel;
+class Image;
+class ShopItem;
+class Text;
+
+// The market stall: first a few packs beside Alice, then all of them in a row.
+class ShopConnector : public UIConnector {
+  COMPONENT(ShopConnector, UIConnector)
 
  public:
-  ShopState() { uiTemplateResource = "screens/GenericPopup"; }
-  void CloseStateOnSystemButton() override { CloseShop(); }
+  Routine CreateOffers(ShopType type);  // as soon as the store is open
+  void ShowFullShop();
+
+  Ref<CreditsPanel> creditsPanel;
+  Callback<const ShopPackage&> onBuy;
 
  private:
-  void Fill(GenericPopupStateConnector& ui) override;
-  void CloseShop();
+  void OnDestroy() override;
+  void SetBonusLayout();
+  ShopItem& InitOffer(const ShopPackage& package, ShopType type);
+  Routine HideOfferShopCO();
+  Routine WaitForStoreCO();
+
+  Ref<Text> shopBonusTitle;
+  Ref<Image> shopBonusBackground;
+  Ref<SceneObject> offerShop, fullShop, scrollbar;
+  Ref<SceneObject> offerPackagesParent, offerScParent, fullPackagesParent, fullScParent;
+  Ref<Template> packageItem, hcItem, moreOffersBtnTemplate;
+
+  std::vector<Ref<ShopItem>> createdItems;
+  bool isClicked = false;  // the way to the full shop
+  bool isWaiting = false;  // for the store; the player sees that
+};
+
+class ShopState : public SolitaireState<ShopConnector, ShopStartParam>,
+                  public ICurrencyDisplayer,
+                  public IClosableUIState {
+  COMPONENT(ShopState, SolitaireState<ShopConnector, ShopStartParam>)
+
+ public:
+  void AnimateDisplayer(int coinsAmount, bool showValue) override;
+  void SetDisplayer(int coinsAmount) override;
+  void UnfreezeState() override;
+  void FinishState() override;
+  void CloseStateOnSystemButton() override { OnCLoseButtonClicked(); }
+  bool unloadUnusedAssets() const override { return false; }
+
+ private:
+  void Fill(ShopConnector& ui) override;
+  void ShowTransactionSuccessWindow(const ShopPackage& package);
+  void OnCLoseButtonClicked();
+
+  Hold inputLock;
+  bool boughtSomething = false;
 };

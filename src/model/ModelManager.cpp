@@ -13,6 +13,7 @@
 #include "model/FeaturesModule.h"
 #include "model/GradingModule.h"
 #include "model/HelpModule.h"
+#include "model/IAPModel.h"
 #include "model/LeagueModule.h"
 #include "model/LevelsModule.h"
 #include "model/OfferpacksModule.h"
@@ -47,7 +48,7 @@ ModelManager::ModelManager()
           DifficultyModule, TutorialModule, FeaturesModule, TasksModule, SettingModule, HelpModule,
           SupportEmailModule, RateUsModule, OfferpacksModule, WheelModule, FacebookModule,
           GradingModule, AssetBundleModule, LeagueModule, DynamicMinigameSystemModule,
-          SplashScreenModule, PowerUpAnimationModule>()) {}
+          SplashScreenModule, PowerUpAnimationModule, IAPModel>()) {}
 
 ModelManager::~ModelManager() = default;
 

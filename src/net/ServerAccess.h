@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -13,4 +14,5 @@ struct ServerAccess {
   std::shared_ptr<NetworkLoop> loop;
   std::optional<Endpoint> server;
   std::function<void(double seconds)> play;  // called each frame: lets the server do what is due
+  std::filesystem::path testStoreKey;  // where that server keeps it; empty: beside the player's data
 };

@@ -12,6 +12,7 @@
 #include "player/ShopStartParam.h"
 #include "screens/CanvasManager.h"
 #include "screens/StateMachineManager.h"
+#include "screens/UIConnectedState.h"
 #include "sound/AudioManager.h"
 
 DESCRIBE(CreditsPanel, animator, coinsAmountText, targetLocation, coinsTarget, coinsPosition,
@@ -114,6 +115,9 @@ void CreditsPanel::OpenShop() {
   if (screens.IsChanging() || screens.IsStateInStack("DialogueState")) return;
 
   const State* current = screens.currentState();
+  const auto* layout = dynamic_cast<const UILayoutState*>(current);
+  if (layout && layout->IsLeaving()) return;  // for somewhere else
+
   if (current && StateType("MainHubState").Matches(*current)) {
     // The garden makes room for the shop, and opens again after it.
     auto shop = std::make_shared<ShopStartParam>();

@@ -38,7 +38,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(OfferpackState)                  \
   EACH(SocialPlatformNotificationState) \
   EACH(SurveyState)                     \
-  EACH(TransactionCompleteState)        \
   EACH(TutorialState)                   \
   EACH(TwelveTraitsRewardState)         \
   EACH(TwelveTraitsState)               \

@@ -66,7 +66,8 @@ void SoloServer::Stop() {
 void SoloServer::Serve() {
   App::State<ServerAccess>() = {.loop = loop,
       .server = Endpoint{.host = "127.0.0.1", .port = port, .encrypted = false},
-      .play = [this](double passed) { Play(passed); }};
+      .play = [this](double passed) { Play(passed); },
+      .testStoreKey = folder / "server" / "testStore.pem"};
   // Nobody is there to read it, and to hear how the story begins.
   for (const char* step :
       {"wasRodoShown", "firstStoryDone", "firstLevelPlayed", "secondStoryDone"}) {

@@ -77,7 +77,7 @@ class Monkey {
     MinigameManager& game = *Manager::Get<MinigameManager>();
     OwnCoins(2000);  // for the way in
     savings_ = Savings::Now();
-    for (int i = 0; i < 100; ++i) {
+    for (int i = 0; i < 300; ++i) {  // some screens have many other buttons
       Wait(1);
       if (game.levelProgress >= playableLevels) {
         WinLevelsAndStars(0);
@@ -135,7 +135,9 @@ class Monkey {
     if (const Ref<StartGameState> start = Screens().GetStateInstance<StartGameState>(true)) {
       inLevel.coins -= start->connector()->levelCost;
     }
-    if (!wasInLevel) CHECK((savings_ == before || savings_ == whenHome || savings_ == inLevel));
+    if (!std::exchange(hasBought_, false) && !wasInLevel) {
+      CHECK((savings_ == before || savings_ == whenHome || savings_ == inLevel));
+    }
     CHECK(savings_.coins >= 0);
     CHECK(savings_.stars == savings_.levelsWon);
     const int places = IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +
@@ -256,7 +258,7 @@ class Monkey {
     const Savings before = AtHome();
     garden_.Restart();
     savings_ = Savings::Now();
-    CHECK((savings_ == before));
+    if (!std::exchange(hasBought_, false)) CHECK((savings_ == before));
   }
 
   std::mt19937 random_;
@@ -264,6 +266,10 @@ class Monkey {
   AppLoop& loop_ = garden_.loop;
   double frameSeconds_;
   Savings savings_;
+  bool hasBought_ = false;  // in this frame: monkeys like to pay
+  Logger::Subscription listening_ = loop_.app().logger->Listen([this](const LogEntry& entry) {
+    if (entry.message.starts_with("Payment was a True")) hasBought_ = true;
+  });
 };
 
 }  // namespace

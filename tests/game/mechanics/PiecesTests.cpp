@@ -1,5 +1,7 @@
 // What lies on the board beside normal cards, and how it goes.
 
+#include <algorithm>
+
 #include "engine/WorldText.h"
 #include "game/Game.h"
 #include "game/Pile.h"

@@ -27,7 +27,7 @@ struct PausedGame : Game {
 }  // namespace
 
 TEST_CASE("time and cards stand still in a pause, and go on whatever way leads out of it") {
-  for (const std::string way : {"Close", "Return", "Help Close", "Store Accept"}) {
+  for (const std::string way : {"Close", "Return", "Help Close", "Store Close"}) {
     CAPTURE(way);
     PausedGame game;
     CHECK(TimeScaleHelper::value() == 0);

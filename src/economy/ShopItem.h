@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "economy/ShopPackage.h"
+#include "engine/Timer.h"
+
+class Button;
+class Image;
+class Text;
+struct BonusOfferItemData;
+
+// A tile of the shop: a pack, its price, and the button that buys it.
+class ShopItem : public Component {
+  COMPONENT(ShopItem, Component)
+
+ public:
+  void Init(const ShopPackage& sold, Action bought);
+  void Show();
+  void Hide();
+
+ private:
+  void OnClick();
+  void ShowOtherRewards();
+
+  Ref<SceneObject> headerPosition;
+  Ref<Text> headerTitle;  // only tiles with other things than coins have these three
+  std::vector<Ref<Image>> otherItemsImages;
+  std::vector<Ref<Text>> otherItemsTexts;
+  Ref<Text> scText, buttonText;
+  Ref<Button> button;
+
+  ShopPackage package;
+  Action onSuccess;
+  Timer purchase;  // runs until it has ended, or nobody has answered for long
+};

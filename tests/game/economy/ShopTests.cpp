@@ -1,0 +1,102 @@
+#include "economy/RemoteValidationIAPManager.h"
+#include "engine/Preferences.h"
+#include "game/Visitor.h"
+
+namespace {
+
+int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
+
+constexpr const char* handful = "Offer/Row/OfferSc/Coins/Buy";  // 1,000 coins for 0.99
+constexpr const char* seeds = "Offer/Row/OfferPackages/Pack/Buy";  // 2,000, 2 extra cards, 3 undos
+
+void EndPurchase(App& app, const std::string& button) {
+  TestFinger{app}.Tap(*FindObject("TestPurchase")->At("Panel/" + button));
+}
+
+}  // namespace
+
+TEST_CASE("what was paid is there once, and the shop says thank you") {
+  std::string payment;
+  Visitor visitor;
+  visitor.server.log = [&](const std::string& line) {
+    if (line.find("> InitPaymentRequest") != line.npos) payment = line;
+  };
+  const int undos = Manager::Get<BoosterManager>()->GetBoosterCount("UNDO");
+  visitor.Open("ShopState").Wait(2).Press(seeds);
+  CHECK(payment.find("\"price\":199") != payment.npos);
+  EndPurchase(visitor.app, "Pay");
+  visitor.Wait();
+  CHECK(visitor.Place() == "TransactionCompleteState");
+  CHECK(Coins() == 5000);
+  CHECK(Manager::Get<BoosterManager>()->GetBoosterCount("UNDO") == undos + 3);
+
+  visitor.Wait(1).Press("Panel/Continue");
+  CHECK(visitor.Place() == "ShopState");
+  visitor.Press("Close");
+  CHECK(visitor.Place() == "MainHubState");
+}
+
+TEST_CASE("who doesn't pay gets nothing, and may try again at once") {
+  Visitor visitor;
+  visitor.Open("ShopState").Wait(2);
+  for (const char* end : {"Cancel", "Fail"}) {
+    visitor.Press(handful);
+    EndPurchase(visitor.app, end);
+    visitor.Wait();
+    CHECK(visitor.Place() == "ShopState");
+  }
+  CHECK(Coins() == 3000);
+  visitor.Press(handful);
+  EndPurchase(visitor.app, "Pay");
+  visitor.Wait();
+  CHECK(Coins() == 4000);
+}
+
+TEST_CASE("the full shop has all packs, with their prices") {
+  Visitor visitor;
+  visitor.Open("ShopState").Wait(2).Press("Offer/Row/OfferSc/More").Wait(4);
+  CHECK(visitor.Layout().At("Full/Content/FullPackages")->ChildCount() == 4);
+  CHECK(visitor.Layout().At("Full/Content/FullSc")->ChildCount() == 6);
+}
+
+TEST_CASE("prices are exact") {
+  for (const auto& [text, hundredths] : std::map<std::string, uint32_t>{
+           {"1.15", 115}, {"4.99", 499}, {"0.99", 99}, {"10.999", 1099}, {"99", 9900}}) {
+    CHECK_MESSAGE(ReadPrice(text).Hundredths() == hundredths, text);
+  }
+  for (const char* text : {"", "1,5", "-1", "1.", "1e3", "99999999999"}) CHECK_THROWS(ReadPrice(text));
+}
+
+// Each purchase is broken off at another moment: the game or the server ends, before or after the
+// player has paid. At the end all that was paid is booked, each payment once.
+TEST_CASE("nothing that was paid is lost, whatever breaks") {
+  GardenLoop garden;
+  const auto play = [&](double seconds) {
+    for (double at = 0; at < seconds; at += 1 / 60.0) garden.loop.Advance(1 / 60.0);
+  };
+  play(1);
+  const int before = Coins();
+  int paid = 0;
+  const auto listening = garden.loop.app().logger->Listen([&](const LogEntry& entry) {
+    paid += entry.message == "[TEST STORE] Paid: coins.handful";
+  });
+  for (int moment = 0; moment < 40; ++moment) {
+    Manager::Get<RemoteValidationIAPManager>()->Buy("coins.handful", "handful", 1000, {}, {});
+    play(0.5);
+    if (FindObject("TestPurchase")) EndPurchase(garden.loop.app(), "Pay");
+    for (int frame = 0; frame < moment; ++frame) garden.loop.Advance(1 / 60.0);
+    // The window hides for a moment; then the store takes the money.
+    if (moment % 2) {
+      garden.server.Stop();
+      play(0.2);
+      garden.server.Start();
+    }
+    if (moment % 4 < 2) garden.Restart();
+    play(5);
+  }
+  CHECK(paid > 20);
+  CHECK(Coins() == before + paid * 1000);
+  garden.Restart();
+  play(2);
+  CHECK(Coins() == before + paid * 1000);
+}
