@@ -15,6 +15,7 @@
 #include "engine/SceneObject.h"
 #include "rules/Json.h"
 #include "story/EpisodeConfig.h"
+#include "story/dialogue/DialogueKeeper.h"
 
 namespace {
 
@@ -315,6 +316,7 @@ class Road {
       problems.push_back("The dialogue " + name + " is missing, or played twice");
       return;
     }
+    if (!DialogueEngine::DialogueKeeper::LoadDialogFiles(name)) return;  // the log says why
     Dialogue dialogue(name, languages, problems);
     dialogue.Check();
     const std::vector<std::string> expected(nextTask.empty() ? 0 : 1, nextTask);
