@@ -1,7 +1,9 @@
 #include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "game/Visitor.h"
+#include "server/GameServer.h"
 #include "story/EpisodeConfig.h"
+#include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/StoryManager.h"
 
@@ -102,4 +104,39 @@ TEST_CASE("who has too few stars is told how to get them, and pays nothing") {
   player.Press("Panel/Buttons/Accept");
   CHECK(player.Place() == "MainHubState");
   CHECK(Notebook().avaliableTasks == std::vector<std::string>{"e1_gate"});
+}
+
+TEST_CASE("what a dialogue has changed is there when the game starts anew") {
+  GardenLoop garden;
+  GardenManager& gardens = *Manager::Get<GardenManager>();
+  gardens.SetDecoration("gate", 2, true);
+  gardens.ChangeBackground("garden_half", AppearanceType::instant, 0);
+  Notebook().SetCurrentTask(Notebook().GetTaskConfig("e1_gate"));
+  Notebook().AddTaskToShowOnMainHub("e1_bench");
+  Notebook().OnTaskFinished({});
+  gardens.TryToChangeGarden();
+  for (int i = 0; i < 30; ++i) garden.loop.Advance(1 / 60.0);
+
+  garden.Restart();
+  CHECK(FindObject("Gate")->At("c")->IsActive());
+  CHECK_FALSE(FindObject("Gate")->At("broken")->IsActive());
+  CHECK(Manager::Get<GardenManager>()->currnetBackgroundIndex == 1);
+  CHECK(Notebook().closedTasks == std::vector<std::string>{"e1_gate"});
+  CHECK(Notebook().storyProgress == 1);
+  CHECK(Notebook().IsTaskAvaliable("e1_bench"));
+}
+
+TEST_CASE("a story whose end the server hears late counts once, and leads back to the garden") {
+  Gardener player;
+  player.Earn(3);
+  player.Press("QuestPanelAnchor/Notebook/Button/Disc").Press("Book/Tasks/Task/Start").Wait(1);
+  player.server.Stop();
+  player.SeeTheStory();
+  CHECK(player.Place() == "DialogueState");
+  player.server.Start();
+  player.Wait(60);
+  CHECK(player.Place() == "MainHubState");
+  CHECK(Notebook().avaliableTasks == std::vector<std::string>{"e1_bench"});
+  player.server.server().LetHappen(
+      1, [](Turn& turn) { CHECK(turn.player.player().stars() == 3 - 1); });
 }
