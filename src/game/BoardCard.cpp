@@ -314,7 +314,7 @@ void BoardCard::OnPointerDown(const Pointer&) {
   const bool isInTalon = currentState == CardState::Taloon || currentState == CardState::TopTaloon;
   const bool isRefused =
       (currentState == CardState::OnBoardRevealed && isLocked(BlockInputType::Board)) ||
-      (isInTalon && isLocked(BlockInputType::Talon)) || isBlocked || boosters.isBoosterRunning ||
+      (isInTalon && isLocked(BlockInputType::Talon)) || isBlocked || boosters.isBoosterRunning() ||
       minigameManager->IsIndicatorShown() || _isShakenOnError || minigameManager->gameFinished() ||
       minigameManager->state() == GameState::Won;
   if (isRefused) return cardMechanicsController->CardTouched();

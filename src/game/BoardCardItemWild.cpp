@@ -4,14 +4,12 @@
 #include "game/MinigameManager.h"
 #include "game/Pile.h"
 #include "levels/deal/LevelScenarioController.h"
-#include "mechanics/BoosterManager.h"
 
 DESCRIBE(BoardCardItemWild)
 
 void BoardCardItemWild::Play(BoardCard& card, bool addMove) {
   MinigameManager& game = TheLevel();
-  const bool isRefused =
-      game.pile()->IsWildCardOnPile() || Manager::Get<BoosterManager>()->IsWildCardInUse();
+  const bool isRefused = game.pile()->IsWildCardOnPile() && game.checkCardOnPile;
   if (card.currentState == CardState::OnBoardRevealed && !isRefused) {
     if (addMove) CardToPile::RecordMove(card);
     game.OnBoardCardTaken(card);

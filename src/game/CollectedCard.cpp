@@ -74,3 +74,16 @@ Routine CollectedCard::GiveCoinsCO(Ref<Reward> reward) {
   co_await Seconds(fadeSeconds);
   Finish();
 }
+
+void CollectedCard::GoAway() {
+  LeaveBoard();
+  const Ref<CollectedCard> self = this;
+  Get<BoardCard>().RevealUnderCards();
+  if (self) GoAwayCO();
+}
+
+Routine CollectedCard::GoAwayCO() {
+  Get<Animator>().Play("ExtraHide", 1);
+  co_await Seconds(Get<Animator>().State(1).seconds);
+  Finish();
+}

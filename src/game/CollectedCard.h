@@ -14,12 +14,14 @@ class CollectedCard : public Component {
  public:
   void GiveCards(Reward& reward, TweeningConfigsSet& pickUp, Vec3 heldAt);
   void GiveCoins(Reward& reward);
+  void GoAway();  // it has given it already
 
  private:
   void OnDisable() override { cardsToCome = nullptr; }  // also when a level is left meanwhile
   void LeaveBoard();
   Routine GiveCardsCO(Ref<Reward> reward);
   Routine GiveCoinsCO(Ref<Reward> reward);
+  Routine GoAwayCO();
   void Finish();
 
   Hold cardsToCome;  // the level isn't won before it has given them

@@ -19,6 +19,7 @@
 #include "game/MinigameUndoController.h"
 #include "game/Pile.h"
 #include "game/PoolableCard.h"
+#include "game/PowerUpHints.h"
 #include "game/Talon.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/DifficultyManager.h"
@@ -97,6 +98,7 @@ MinigameUndoController& MinigameManager::minigameUndoController() {
 MinigameBotController& MinigameManager::minigameBotController() {
   return Owner().Get<MinigameBotController>();
 }
+PowerUpHints& MinigameManager::powerUpHints() { return Owner().Get<PowerUpHints>(); }
 AdhocMinigameController& MinigameManager::adhocMinigameController() {
   return Owner().Get<AdhocMinigameController>();
 }
@@ -139,6 +141,7 @@ void MinigameManager::InitManager() {
   adhocMinigameController().EnableDynamicSystem();
   Manager::Get<StreakManager>()->OnMinigameStart();
   Manager::Get<BoosterManager>()->OnMinigameStart();
+  powerUpHints().SetUpPowerUpAnimationFromModel();
 }
 
 void MinigameManager::PrepareGame() {
@@ -258,6 +261,11 @@ void MinigameManager::SetState(GameState state) {
   _state = botEnabled() ? GameState::Playing : state;
 }
 
+void MinigameManager::GoOn() {
+  SetState(gameFinished() ? GameState::Won : GameState::Playing);
+  HandleUndoButtonHiding();
+}
+
 bool MinigameManager::botEnabled() const { return Owner().Get<MinigameBotController>().botEnabled; }
 void MinigameManager::SetBotEnabled(bool enabled) {
   minigameBotController().botEnabled = App::Current().instant = enabled;
@@ -331,8 +339,15 @@ void MinigameManager::MoveCardToPile(BoardCard& boardCard) {
     MoveAutoCollectableCards();
     HandleWinConditions();
     HandleUndoButtonHiding();
+    powerUpHints().HandlePowerUpAnimation();
   }));
   boardCard.cardMechanicsController->CardTakenFromBoard();
+}
+
+void MinigameManager::PlayWhateverFits(BoardCard& boardCard, bool addMove) {
+  EnableCardChecking(false);
+  boardCard.cardItem->Play(boardCard, addMove);
+  EnableCardChecking(true);
 }
 
 void MinigameManager::CountStreak(BoardCard& boardCard) {
@@ -352,7 +367,10 @@ void MinigameManager::GetTaloonCard() {
   sequencer->AddMoveToHistory(std::to_string(card->GetElementId()));
 
   const auto moving = std::make_shared<Hold>(cardsMovingToPile.Take());
-  minigameTweeningController().MoveFromTalonToPile(*card, Do([moving] { moving->reset(); }));
+  minigameTweeningController().MoveFromTalonToPile(*card, Do([this, moving] {
+    moving->reset();
+    powerUpHints().HandlePowerUpAnimation();
+  }));
   minigameTweeningController().MoveTalonForward(1, 0);
   minigameCardController().OnTalonEnd();
   lastTalonCard = card;

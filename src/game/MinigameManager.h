@@ -34,6 +34,7 @@ class MinigameTweeningController;
 class MinigameUndoController;
 class Picture;
 class Pile;
+class PowerUpHints;
 class Purse;
 class Talon;
 
@@ -62,6 +63,7 @@ class MinigameManager : public Manager {
   MinigameResultController& minigameResultController();
   MinigameUndoController& minigameUndoController();
   MinigameBotController& minigameBotController();
+  PowerUpHints& powerUpHints();
   AdhocMinigameController& adhocMinigameController();
   LevelScenarioController& levelScenarioController();
 
@@ -85,6 +87,7 @@ class MinigameManager : public Manager {
 
   GameState state() const { return _state; }
   void SetState(GameState state);  // while the bot plays, it is always Playing
+  void GoOn();                     // what has held it up is over
   bool botEnabled() const;
   void SetBotEnabled(bool enabled);
   bool gameFinished();
@@ -132,6 +135,7 @@ class MinigameManager : public Manager {
   void DestroyBoardCard(BoardCard& boardCard);  // it leaves the game without going to the pile
   void CutVine(BoardCard& targetCard, Action callback);
   void EnableCardChecking(bool value) { checkCardOnPile = value; }
+  void PlayWhateverFits(BoardCard& boardCard, bool addMove = true);  // whatever lies on the pile
   void AddToPile(BoardCard& boardCard);
   void AddToTalonOnTop(BoardCard& boardCard, bool reward);
   void AddToTalonAtRandom(BoardCard& boardCard, int index, bool reward);

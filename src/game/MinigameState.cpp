@@ -143,6 +143,16 @@ void MinigameState::EnableLevelSettingsButton(bool enabled) {
 void MinigameState::ShowUndoButton() {
   if (connector()) connector()->undoButton->Show();
 }
+void MinigameState::ShowPrompt(
+    const std::string& title, const std::string& text, Ref<Picture> picture) {
+  if (connector()) connector()->ShowPrompt(title, text, picture);
+}
+void MinigameState::HidePrompt() {
+  if (connector()) connector()->HidePrompt();
+}
+void MinigameState::PlayPowerUpAnimation(const std::string& boosterId) {
+  if (connector()) connector()->PlayPowerUpAnimation(boosterId);
+}
 void MinigameState::HideUndoButton() {
   if (connector()) connector()->undoButton->Hide();
 }

@@ -44,6 +44,9 @@ class MinigameState : public SolitaireState<MinigameStateConnector, MinigameStat
   void HideLosePanel();
   void EnableLevelSettingsButton(bool enabled);
   void ShowUndoButton();
+  void ShowPrompt(const std::string& title, const std::string& text, Ref<Picture> picture);
+  void HidePrompt();
+  void PlayPowerUpAnimation(const std::string& boosterId);
   void HideUndoButton();
 
   void UpdateStarProgress(float current, int fromStar, int toStar, float minimum, float maximum);

@@ -1,7 +1,9 @@
 #include "game/MinigameStateConnector.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Content.h"
 #include "engine/Text.h"
@@ -15,15 +17,20 @@
 #include "game/UndoButton.h"
 #include "library/AmountText.h"
 #include "mechanics/Booster.h"
+#include "mechanics/BoosterCardPanel.h"
+#include "mechanics/BoosterItem.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakUI.h"
+#include "model/FeaturesModule.h"
+#include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
 #include "player/Purse.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText, levelText,
     coinsText, losePanel, gradingBarObject, starProgressBar, undoButton, boosters,
-    extraCardsBooster, cardPromptTemplate, cardPromptParent, purse, rewardSpawnTrans, coinsTarget,
-    rewardPosition, coinsPosition, showLosePanelDelay, currenyChangeAnimationTime)
+    extraCardsBooster, cardPromptTemplate, cardPromptParent, purse, boosterPrompt, rewardSpawnTrans,
+    coinsTarget, rewardPosition, coinsPosition, showLosePanelDelay, currenyChangeAnimationTime)
 
 // Seconds for which the talon is locked while cards are on their way to it.
 constexpr double talonLockSeconds = 0.7;
@@ -49,6 +56,39 @@ void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
 }
 
 StreakUI* MinigameStateConnector::streakUI() const { return FindBelow<StreakUI>(true); }
+
+// ---- Boosters
+
+void MinigameStateConnector::ShowPrompt(
+    const std::string& title, const std::string& text, Ref<Picture> picture) {
+  boosterPrompt->ShowPrompt(title, text, picture);
+  DisableExtraCardBooster();
+  Manager::Get<AudioManager>()->PlaySound("game_power_purchase");
+}
+
+void MinigameStateConnector::HidePrompt() {
+  boosterPrompt->HidePrompt();
+  EnableExtraCardBooster();
+}
+
+Booster* MinigameStateConnector::GetBoosterWithId(const std::string& id) const {
+  const auto booster = std::ranges::find_if(
+      boosters, [&id](const Ref<Booster>& each) { return each->boosterItem->id == id; });
+  return booster == boosters.end() ? nullptr : booster->Get();
+}
+
+void MinigameStateConnector::InvokeBoosterWithId(const std::string& id) {
+  if (Booster* booster = GetBoosterWithId(id)) booster->UseBoost();
+}
+
+void MinigameStateConnector::PlayPowerUpAnimation(const std::string& id) {
+  const bool jumps =
+      ModelManager::GetModule<FeaturesModule>()->IsAlternativePowerUpAnimationEnabled();
+  const Booster* booster = GetBoosterWithId(id);
+  if (booster && booster->Owner().IsActive()) {
+    booster->Get<Animator>().Trigger(jumps ? "Jump" : "Shake");
+  }
+}
 
 void MinigameStateConnector::EnableLevelSettingsButton(bool enabled) {
   if (!TheLevel().IsInitialTutorialLevel()) {

@@ -5,12 +5,14 @@
 #include "screens/UIConnector.h"
 
 class Booster;
+class BoosterCardPanel;
 class Button;
 struct Card;
 struct MinigameStateParam;
 class Purse;
 class StarProgressBar;
 class StreakUI;
+class Picture;
 class Template;
 class Text;
 class UndoButton;
@@ -31,6 +33,11 @@ class MinigameStateConnector : public UIConnector {
   void PublishPositions();            // where rewards start and coins end
   void ShowCardsPrompt(const std::vector<Card>& cards, const Action& callback);  // to choose from
   StreakUI* streakUI() const;
+  void ShowPrompt(const std::string& title, const std::string& text, Ref<Picture> picture);  // keys
+  void HidePrompt();
+  Booster* GetBoosterWithId(const std::string& id) const;  // null when the level has no such button
+  void InvokeBoosterWithId(const std::string& id);         // as if it was tapped
+  void PlayPowerUpAnimation(const std::string& id);        // it would help now
 
   Ref<Button> levelSettingsButton, endButton;
   Ref<Text> quitButtonText, levelText, coinsText;
@@ -40,6 +47,7 @@ class MinigameStateConnector : public UIConnector {
   std::vector<Ref<Booster>> boosters;
   Ref<Booster> extraCardsBooster;
   Ref<Purse> purse;
+  Ref<BoosterCardPanel> boosterPrompt;
   Ref<Template> cardPromptTemplate;
   Ref<SceneObject> cardPromptParent;
   Ref<SceneObject> rewardSpawnTrans, coinsTarget;

@@ -33,6 +33,7 @@ void Pile::AddToPile(Ref<BoardCard> boardCard) {
 void Pile::OnLanded(BoardCard& card) {
   auto below = std::ranges::find(pilledCards, Ref(card));
   if (below == pilledCards.end()) return;
+  if (card.currentState == CardState::Pile && below + 1 == pilledCards.end()) card.SetVisible(true);
   while (below != pilledCards.begin() && (*--below)->IsVisible()) (*below)->SetVisible(false);
 }
 

@@ -273,7 +273,7 @@ int AdhocMinigameController::GetMaxStreak() {
 }
 
 bool AdhocMinigameController::isBoosterInUse() {
-  return Manager::Get<BoosterManager>()->isBoosterRunning;
+  return Manager::Get<BoosterManager>()->isBoosterRunning();
 }
 
 void AdhocMinigameController::AdjustTalon(int requiredTalonCards) {

@@ -40,9 +40,13 @@ void Booster::SetCharge() {
 
 void Booster::UseBoost() {
   BoosterManager& boosters = *Manager::Get<BoosterManager>();
-  if (!isBoosterEnabled || boosters.isBoosterRunning) return;
-  if (spawnPos) spawnPos->value = Owner().WorldPosition();
+  if (!isBoosterEnabled || boosters.isBoosterRunning()) return;
+  PublishPosition();
   boosters.UseNormalBoost(*this);
+}
+
+void Booster::PublishPosition() {
+  if (spawnPos) spawnPos->value = Owner().WorldPosition();
 }
 
 void Booster::EnableBooster() { isBoosterEnabled = true; }

@@ -24,12 +24,15 @@ class Booster : public Component {
   Ref<Vector3Variable> spawnPos;  // where it is when it is used; may be missing
   int boosterUsages = 0;          // bought in this level: they make the next one dearer
 
- private:
+ protected:
   void Validate() const override;
+  void PublishPosition();  // where its effect begins
 
+  bool isBoosterEnabled = true;
+
+ private:
   Ref<Button> boosterButton;
   Ref<Image> image;  // shows the reward's picture; may be missing
   Ref<SceneObject> chargeObj, priceObj;
   Ref<Text> chargeText, priceText;
-  bool isBoosterEnabled = true;
 };

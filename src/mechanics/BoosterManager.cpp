@@ -15,8 +15,10 @@
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
 
-DESCRIBE(BoosterItem, id, boosterAmount, restricedAvaliability, countToChangeDifficulty, reward)
-DESCRIBE(BoosterManager, OnGameWon)
+DESCRIBE(BoosterItem, id, boosterAmount, restricedAvaliability, countToChangeDifficulty, reward,
+    title, promptText, waitTime, waitForInput, blockPickingCards, boosterTemplate, windInstead,
+    isHiddenByWind)
+DESCRIBE(BoosterManager, rewardReceivedEvent, shovelOsffset, OnGameWon)
 
 void BoosterItem::Validate() const {
   if (id.empty()) throw std::runtime_error("Id is not provided");
@@ -24,9 +26,22 @@ void BoosterItem::Validate() const {
 }
 
 void BoosterManager::OnMinigameStart() {
-  isBoosterRunning = isRewardCardOnPile = false;
+  if (boosterObj) boosterObj->Destroy();
   currentBooster = nullptr;
+  isRewardCardOnPile = boosterActive = false;
+  TheLevel().DisableAutoCollect(false);
   nonUndoBoostersUsed = cutCardsCount = 0;
+  FadeInAllCards();
+}
+
+void BoosterManager::OnGameWon() {
+  if (boosterObj) boosterObj->Destroy();
+}
+
+Hold BoosterManager::Run() {
+  const Hold hold = running.Take();
+  TheLevel().HandleUndoButtonHiding();
+  return hold;
 }
 
 // ---- What the player owns
@@ -54,22 +69,23 @@ int BoosterManager::GetPrice(const Booster& booster) const {
 void BoosterManager::UseNormalBoost(Booster& booster) {
   MinigameManager& game = TheLevel();
   const BoosterItem& item = *booster.boosterItem;
-  if (isBoosterRunning || game.state() != GameState::Playing || game.gameFinished()) return;
+  if (isBoosterRunning() || game.state() != GameState::Playing || game.gameFinished()) return;
   if (game.CheckIfInputIsBlocked(BlockInputType::Booster)) return;
+  if (!item.restricedAvaliability && !CanPay(booster)) return ShowTooFewCoins();
 
   currentBooster = booster;
   if (!item.restricedAvaliability) {
-    const bool ownsOne = GetBoosterCount(item.id) > 0;
-    if (!ownsOne && !Manager::Get<CurrencyManager>()->HaveEnoughCurrency(GetPrice(booster))) {
-      currentBooster = nullptr;
-      return ShowTooFewCoins();
-    }
     ResetBooster();
     ++nonUndoBoostersUsed;
     Manager::Get<DifficultyManager>()->AddBoosterCount(item.countToChangeDifficulty);
   }
   item.reward->ClaimReward(item.boosterAmount, false);
   currentBooster = nullptr;  // also when its reward has found nothing to do, and so charged nothing
+}
+
+bool BoosterManager::CanPay(const Booster& booster) {
+  return GetBoosterCount(booster.boosterItem->id) > 0 ||
+         Manager::Get<CurrencyManager>()->HaveEnoughCurrency(GetPrice(booster));
 }
 
 void BoosterManager::ResetBooster() {
@@ -97,15 +113,3 @@ void BoosterManager::ShowTooFewCoins() {
 }
 
 void BoosterManager::OpenShop() { Manager::Get<StateMachineManager>()->SetState("ShopState"); }
-
-void BoosterManager::EnableCardsForScissors() {
-  for (const Ref<BoardCard>& card : TheLevel().revealedBoardCards) {
-    card->EnableForScissors();
-  }
-}
-
-void BoosterManager::EnableCardsForShovel() {
-  for (const Ref<BoardCard>& card : TheLevel().revealedBoardCards) {
-    card->EnableForShovel();
-  }
-}

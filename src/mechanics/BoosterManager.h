@@ -2,20 +2,28 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
+#include "engine/Hold.h"
 #include "framework/Manager.h"
 
 class BoardCard;
 class Booster;
+class PlayerBooster;
+class RewardReceivedEvent;
 
 // The player's boosters: how many there are, what one costs, and which one is in use.
+//
+// Some act at once. Others are chosen first: the board grows dark but for the cards that the tool
+// may be used on, a prompt says what to do, and the next tap on such a card starts it. Whoever taps
+// the tool again puts it back. A booster is charged when it is used, never before.
 class BoosterManager : public Manager {
   COMPONENT(BoosterManager, Manager)
 
  public:
   void Init() override {}
-  void OnMinigameStart();
-  void OnGameWon() {}
+  void OnMinigameStart();  // nothing that another level has left behind counts
+  void OnGameWon();
 
   // ---- What the player owns. Who has no entry for a booster owns one.
   int GetBoosterCount(const std::string& id);
@@ -27,32 +35,62 @@ class BoosterManager : public Manager {
   // level with every one that is bought.
   int GetPrice(const Booster& booster) const;
 
-  // ---- Use
-  void UseNormalBoost(Booster& booster);  // one that acts at once
-  void ResetBooster();                    // the one in use has worked: it is charged
-  void ShowTooFewCoins();                 // and the way to the shop
+  // ---- Boosters that act at once
+  void UseNormalBoost(Booster& booster);
+  void ResetBooster();     // the one in use has worked: it is charged
+  void ShowTooFewCoins();  // and the way to the shop
   void OpenShop();
   void ResetWinningBooster() {}
   void SendWinningBoosterUse() {}
 
-  bool CheckIfBoosterIsActive() const { return currentBooster || isBoosterRunning; }
-  bool CheckIfIsOtherBoosterRunning() const { return isBoosterRunning; }
-
-  // ---- Boosters that aim at a card of the board. So far no button selects them: cards can be
-  // marked for the tools, but nothing happens to them.
+  // ---- Those that are chosen first
+  void UsePlayerBoost(PlayerBooster& booster);  // chooses it, or puts it back
+  void RevertBooster();
+  bool IsBlockingCardPicking() const;
   void EnableCardsForScissors();  // a tap on any open card of the board is meant for the tool
   void EnableCardsForShovel();
-  void RunScissors(Vec2 screenPosition) {}
-  void RunShovel(BoardCard& card) {}
-  void AddCutCard() { ++cutCardsCount; }
-  void FadeInAllCards() {}
-  bool IsBlockingCardPicking() const { return false; }
-  bool IsWildCardInUse() const { return false; }
-  bool IsWindCollectingCards() const { return false; }
+  void RunScissors(Vec2 screenPosition);
+  void RunShovel(BoardCard& card);
+  void FadeOutAllCards(CardState stateToOmmit);
+  void FadeInAllCards();
 
-  bool isBoosterRunning = false;
+  // ---- While one works, cards and other boosters can't be used. It keeps the Hold.
+  [[nodiscard]] Hold Run();
+  bool isBoosterRunning() const { return !running.IsFree(); }
+  bool CheckIfBoosterIsActive() const { return currentBooster || isBoosterRunning(); }
+  bool CheckIfIsOtherBoosterRunning() const { return isBoosterRunning(); }
+
+  // ---- What they work on
+  std::vector<Ref<BoardCard>> GetCardsInScissorsWay(Vec2 point, float margin) const;
+  std::vector<Ref<BoardCard>> ExcludeRopedCards(std::vector<Ref<BoardCard>> cards) const;
+  Ref<BoardCard> FindNextCardForShovel(BoardCard& card) const;  // null when it ends there
+  std::vector<Ref<BoardCard>> GetCardsToBlowByWind() const;
+  void EnableWind(std::vector<Ref<BoardCard>> cards, const Template& wind, bool countStreak,
+      bool isRevertable, Action callback);
+  bool IsWindCollectingCards() const { return !collectingWinds.IsFree(); }
+
+  void AddCutCard() { ++cutCardsCount; }
+
+  HoldCounter collectingWinds;
   bool isRewardCardOnPile = false;  // until the next card is played
-  Ref<Booster> currentBooster;      // selected, or being charged
+  Ref<Booster> currentBooster;      // chosen, or being charged
   int nonUndoBoostersUsed = 0;      // in this level
   int cutCardsCount = 0;            // by the scissors, in this level
+
+ private:
+  void Update() override;
+  bool CheckIfCanUseBooster(PlayerBooster& booster);
+  bool CanPay(const Booster& booster);
+  void InitBooster();
+  void OnBoosterUsed();
+  void LetGo();  // of the chosen one
+  SceneObject& InstantiateBoosterObj(Vec3 position);
+
+  Ref<RewardReceivedEvent> rewardReceivedEvent;
+  Vec3 shovelOsffset{0};  // of the trowel from its card
+  HoldCounter running;
+  Ref<SceneObject> boosterObj;  // the tool at work
+  bool boosterActive = false;   // the chosen one has begun
+  float boosterCurrentWaitTime = 0;
+  bool isDark = false;
 };

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/Animator.h"
-#include "engine/Collider.h"
+#include "engine/Sprite.h"
 #include "engine/Tween.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"

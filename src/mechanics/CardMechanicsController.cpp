@@ -93,7 +93,12 @@ void CardMechanicsController::CutVineWithPileCard() {
   BoardCard& card = Get<BoardCard>();
   TheLevel().lastCard = card.ToNewCard();
   TheLevel().lastBoardCard = card;
-  TheLevel().CutVine(card, Do(&CardMechanicsController::OnVineCut));
+  if (Manager::Get<BoosterManager>()->isBoosterRunning()) {
+    TheLevel().AddMove(std::make_unique<CutVineByCardMove>(card, nullptr));
+    OnVineCut();
+  } else {
+    TheLevel().CutVine(card, Do(&CardMechanicsController::OnVineCut));
+  }
   TheLevel().CountStreak(card);
 }
 
@@ -197,15 +202,19 @@ std::optional<Card> CardMechanicsController::GetNextMorphingValue() {
 // ---- Boosters and hints
 
 void CardMechanicsController::CutCard(Vec3 startPoint, Vec3 endPoint) {
+  if (!isUnderVine) ShowCut(endPoint - startPoint);
+  TheLevel().DestroyBoardCard(Get<BoardCard>());
+}
+
+void CardMechanicsController::ShowCut(Vec3 direction) {
+  if (App::Current().instant) return;
   BoardCard& card = Get<BoardCard>();
-  if (!isUnderVine && !App::Current().instant) {
-    SceneObject& halves = cutCardTemplate->Instantiate(Owner().Parent());
-    halves.SetWorldPosition(card.visualization->WorldPosition());
-    halves.SetWorldRotation(Owner().WorldRotation());
-    halves.scale = Owner().scale;
-    halves.Get<::CutCard>().Cut(endPoint - startPoint, Owner().WorldPosition(), card);
-  }
-  TheLevel().DestroyBoardCard(card);
+  SceneObject& halves = cutCardTemplate->Instantiate(Owner().Parent());
+  halves.SetWorldPosition(card.visualization->WorldPosition());
+  halves.SetWorldRotation(Owner().WorldRotation());
+  halves.scale = Owner().scale;
+  halves.Get<::CutCard>().Cut(direction, Owner().WorldPosition(), card);
+  card.SetVisible(false);  // until it lies on the pile
 }
 
 void CardMechanicsController::ShowHint() {

@@ -61,7 +61,8 @@ class CardMechanicsController : public Component {
   void EnableScissors() { scissorsEnabled = true; }
   void EnableShovel() { shovelEnbled = true; }
   void DisableBoosters() { scissorsEnabled = shovelEnbled = false; }
-  void CutCard(Vec3 startPoint, Vec3 endPoint);
+  void CutCard(Vec3 startPoint, Vec3 endPoint);  // it leaves the game
+  void ShowCut(Vec3 direction);                  // its halves fall apart
   void ShowHint();
   void HideHint();
   void SetMechanicSortingLayerAndOrder(int order, SortingLayer layer);

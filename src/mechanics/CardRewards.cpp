@@ -169,6 +169,10 @@ void CardAtRandomReward::ClaimReward(int amount, bool) {
 
 // ---- One card for the pile
 
+bool CardOnPileReward::CanBeClaimed() const {
+  return !TheLevel().CheckIfIsDoublingWildCards(card.Get());
+}
+
 void CardOnPileReward::UseBeforeFallingToPile(Ref<BoardCard> target, Action action) {
   targetCard = target;
   onUseAction = std::move(action);

@@ -70,6 +70,7 @@ class CardOnPileReward : public Reward {
   COMPONENT(CardOnPileReward, Reward)
 
  public:
+  bool CanBeClaimed() const override;  // no wild card on another one
   void ClaimReward(int amount, bool isRevertable) override;
 
   // The next one flies to that card, where the action runs.

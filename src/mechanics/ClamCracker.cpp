@@ -11,6 +11,7 @@
 #include "game/MemoryManager.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameMove.h"
+#include "game/PowerUpHints.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/LevelGenerator.h"
 #include "levels/LevelSetup.h"
@@ -177,6 +178,7 @@ Routine ClamCracker::SpawnCardsCO() {
     if (card) card->InitCard();
   }
   TheLevel().adhocMinigameController().SetNewRevealedBoardCards();
+  TheLevel().powerUpHints().HandlePowerUpAnimation();
 }
 
 void ClamCracker::OnHideFinish() {

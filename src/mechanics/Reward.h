@@ -20,6 +20,8 @@ class Reward : public Asset {
   // With `isRevertable`, undoing the player's move takes it back.
   virtual void ClaimReward(int amount, bool isRevertable) = 0;
 
+  virtual bool CanBeClaimed() const { return true; }  // now
+
   // Whether it still changes the table when ClaimReward has returned: cards fly, wind blows. Such a
   // reward ends StreakManager::isRewardRunning by itself.
   virtual bool TakesTime() const { return false; }

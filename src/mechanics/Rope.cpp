@@ -158,9 +158,7 @@ void Rope::Take(BoardCard& card) {
   const BoardPlace place = card.PlaceOnBoard();
   const bool isWeeded = card.cardMechanicsController->isWeeded;
   card.isBlocked = false;
-  TheLevel().EnableCardChecking(false);
-  card.cardItem->Play(card, false);
-  TheLevel().EnableCardChecking(true);
+  TheLevel().PlayWhateverFits(card, false);
   if (card.IsOnBoard()) return;  // it has lost its vine instead
   TheLevel().AddAdditionalMove(std::make_unique<BoardToPileMove>(card, place, isWeeded), true);
 }

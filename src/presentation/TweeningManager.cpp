@@ -11,7 +11,7 @@
 
 DESCRIBE(TweeningManager, intervals, boardSetEvent, taloonSetup, taloonToPileSet, taloonEndSet,
     taloonSpawnConfigWrapper, taloonSet, pileToTaloonSet, pileToBoardSet, boardToPileSet,
-    boardToPileSetRope, boardDigSet, boardCutCardSet, boardLoseBlowSet, rewardToTaloonSet,
+    boardToPileSetRope, boardToPileSetWind, boardDigSet, boardCutCardSet, boardLoseBlowSet, rewardToTaloonSet,
     windBoosterSet, spawnConfigWrappers, backgroundZoomInSet, backgroundZoomOutSet,
     coinsValueEffectSet, taskStartSet, sagaStarSet, taskIconSet, itemsBoughtSet, streakConfigSet,
     specialItemSet, cameraSet, rewardPosition, cardPositions, pilePosition, taloonPosition,

@@ -113,7 +113,7 @@ class TweeningManager : public Manager {
 
   // Flights of cards
   Ref<TweeningConfigsSet> taloonToPileSet, taloonEndSet, taloonSet, pileToTaloonSet, pileToBoardSet,
-      boardToPileSet, boardToPileSetRope, boardDigSet, boardCutCardSet, boardLoseBlowSet,
+      boardToPileSet, boardToPileSetRope, boardToPileSetWind, boardDigSet, boardCutCardSet, boardLoseBlowSet,
       rewardToTaloonSet, windBoosterSet;
   std::vector<CardSpawnConfigWrapper> spawnConfigWrappers;  // by CardSpawnPosition, without Center
 

@@ -13,6 +13,7 @@
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "levels/LevelGenerator.h"
+#include "mechanics/BoosterManager.h"
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "framework/PositionVariables.h"
@@ -88,7 +89,10 @@ void TweeningManager::TellBoardIsSet() {
 // ---- To the pile and back
 
 void TweeningManager::MoveBoardcardToPile(BoardCard& card, bool isRoped, Action callback) {
-  currentBoardToPileSet = isRoped ? boardToPileSetRope : boardToPileSet;
+  const bool isBlown = Manager::Get<BoosterManager>()->IsWindCollectingCards();
+  currentBoardToPileSet = isBlown   ? boardToPileSetWind
+                          : isRoped ? boardToPileSetRope
+                                    : boardToPileSet;
   Manager::Get<AudioManager>()->PlaySound("game_cards_remove");
   currentBoardToPileSet->Run(card.Owner(), pilePosition->value,
       TheLevel().minigameTweeningController().GetPileRotation(), std::move(callback));

@@ -177,8 +177,7 @@ bool TweeningManager::IsTalonStill() const {
 
 void TweeningManager::EndReward() {
   Manager::Get<StreakManager>()->isRewardRunning = false;
-  MinigameManager& game = TheLevel();
-  game.SetState(game.gameFinished() ? GameState::Won : GameState::Playing);
+  TheLevel().GoOn();
 }
 
 // ---- Coins

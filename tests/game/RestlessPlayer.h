@@ -28,13 +28,18 @@ class RestlessPlayer {
     game.levelProgress = 20;
     game.levelGenerated = false;
     LoadLevelState::Play(level, 21);
-    WaitUntil([this] { return game.levelGenerated && game.state() == GameState::Playing; });
+    const auto begins = [this] {
+      return game.levelGenerated && game.state() == GameState::Playing;
+    };
+    if (!WaitUntil(begins)) throw std::runtime_error("The level doesn't begin");
   }
 
   // "" when all is well.
   std::string Play(int seed) {
     random.seed(seed);
-    Manager::Get<BoosterManager>()->playerBoosters["UNDO"] = 1000000;
+    for (const char* id : {"UNDO", "SCISSORS", "SHOVEL", "WILD_CARD"}) {
+      Manager::Get<BoosterManager>()->playerBoosters[id] = 1000000;
+    }
     game.minigameBotController().seed = seed;
     game.RestartGameNormal();
     game.adhocMinigameController().GenerateSeed(game.levelName);
@@ -91,6 +96,13 @@ class RestlessPlayer {
       return true;
     }
     const auto& open = game.revealedBoardCards;
+    if (Below(30) == 0) {
+      constexpr const char* tools[] = {"SCISSORS", "SHOVEL", "WILD_CARD"};
+      game.minigameState->connector()->InvokeBoosterWithId(tools[Below(3)]);
+      Wait(Below(3) * 0.3);
+      if (!open.empty()) Ref<BoardCard>(open[Below(open.size())])->OnPointerDown({});
+      return true;
+    }
     std::vector<Ref<BoardCard>> fitting = open;
     std::erase_if(fitting, [this](const Ref<BoardCard>& card) {
       return !game.pile()->CanAddToPile(*card) ||
@@ -121,6 +133,8 @@ class RestlessPlayer {
     if (game.inputBlock() != BlockInputType::None) return "an input is still locked";
     if (!game.cardsMovingToPile.IsFree()) return "a card still counts as moving";
     if (!game.cardsToCome.IsFree()) return "cards are still to come";
+    if (Manager::Get<BoosterManager>()->CheckIfBoosterIsActive()) return "a tool is still at work";
+    if (!game.checkCardOnPile) return "every card fits";
     if (game.state() != GameState::Playing) return "it isn't played any more";
     for (const Ref<BoardCard>& card : game.boardCards) {
       const bool isOpen = card->currentState == CardState::OnBoardRevealed;

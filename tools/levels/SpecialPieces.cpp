@@ -14,7 +14,7 @@ constexpr SpecialPiece pieces[] = {
     {"Card Wild", "w", true},
     {"Card SC", "sc", true},
     {"Card Extra", "e", true},
-    {"Card Wind", ""},
+    {"Card Wind", "", true},
     {"Card Weed", "weed", true},
     {"vine", "v", true},
     {"morphing", "mor", true},

@@ -1,17 +1,13 @@
-// Plays levels at any pace and with moves taken back, and tells where the table was out of order
-// afterwards: stress-levels [--seeds N] [--threads N] [LEVEL…], without names all of them.
+// Plays levels at any pace, with tools, and with moves taken back, and tells where the table was out
+// of order afterwards: stress-levels [--seeds N] [LEVEL…], without names all of them.
 
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
-#include <mutex>
 #include <string>
-#include <thread>
 #include <vector>
 
-#include "TemporaryFolder.h"
-#include "engine/Log.h"
-#include "engine/Scenes.h"
+#include "PlayedLevels.h"
 #include "game/RestlessPlayer.h"
 
 namespace {
@@ -25,24 +21,23 @@ std::vector<std::string> AllLevels() {
   return names;
 }
 
-// What went wrong, a line each.
-std::string PlayLevel(const std::string& level, int seeds) {
-  const TemporaryFolder data;
-  App app(Files(data.path, {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
-  std::string problems;
-  int seed = 0;
-  app.logger->SetFilter(LogLevel::Error);
-  App::State<Scenes>().Load("Initial");
-  int wins = 0;
+// How often something went wrong.
+int PlayLevel(App& app, const std::string& level, int seeds) {
+  int wins = 0, problems = 0, seed = 0;
   while (seed < seeds) {
-    RestlessPlayer player(app, level);
-    while (seed < seeds && player.wins == 0) {
-      const std::string problem = player.Play(++seed);
-      if (!problem.empty()) {
-        problems += level + ", seed " + std::to_string(seed) + ": " + problem + "\n";
+    try {
+      RestlessPlayer player(app, level);
+      while (seed < seeds && player.wins == 0) {
+        const std::string problem = player.Play(++seed);
+        if (problem.empty()) continue;
+        ++problems;
+        std::printf("%s, seed %d: %s\n", level.c_str(), seed, problem.c_str());
       }
+      wins += player.wins;
+    } catch (const std::exception& error) {
+      ++problems;
+      std::printf("%s, seed %d: %s\n", level.c_str(), seed++, error.what());
     }
-    wins += player.wins;
   }
   std::printf("%s: %d of %d won\n", level.c_str(), wins, seeds);
   return problems;
@@ -51,34 +46,21 @@ std::string PlayLevel(const std::string& level, int seeds) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  int seeds = 100, threads = static_cast<int>(std::thread::hardware_concurrency());
+  int seeds = 100;
   std::vector<std::string> levels;
   for (int i = 1; i < count; ++i) {
     const std::string word = arguments[i];
     if (word == "--seeds" && i + 1 < count) {
       seeds = std::stoi(arguments[++i]);
-    } else if (word == "--threads" && i + 1 < count) {
-      threads = std::stoi(arguments[++i]);
     } else {
       levels.push_back(word);
     }
   }
   if (levels.empty()) levels = AllLevels();
 
-  std::atomic<size_t> next = 0;
-  std::mutex mutex;
-  std::string problems;
-  std::vector<std::thread> players;
-  for (int i = 0; i < threads; ++i) {
-    players.emplace_back([&] {
-      for (size_t level; (level = next++) < levels.size();) {
-        const std::string found = PlayLevel(levels[level], seeds);
-        const std::lock_guard lock(mutex);
-        problems += found;
-      }
-    });
-  }
-  for (std::thread& player : players) player.join();
-  std::printf("%s", problems.c_str());
-  return problems.empty() ? 0 : 1;
+  std::atomic<int> problems = 0;
+  PlayLevels(levels, [&](App& app, size_t, const std::string& level) {
+    problems += PlayLevel(app, level, seeds);
+  });
+  return problems ? 1 : 0;
 }

@@ -1,0 +1,53 @@
+#include "mechanics/Shovel.h"
+
+#include "engine/Animator.h"
+#include "engine/Tween.h"
+#include "game/BoardCard.h"
+#include "game/MinigameManager.h"
+#include "levels/AdhocMinigameController.h"
+#include "mechanics/BoosterManager.h"
+#include "sound/AudioManager.h"
+
+DESCRIBE(Shovel, maxDigs, DigCard)
+
+void Shovel::Validate() const { Get<Animator>().NeedsCalls({"DigCard"}); }
+
+void Shovel::Init(Vec3 offsetToCard, BoardCard& clickedCard) {
+  running = Manager::Get<BoosterManager>()->Run();
+  TheLevel().DisableAutoCollect(true);
+  offset = offsetToCard;
+  nextCard = clickedCard;
+  clickedCard.ShovelInit();
+}
+
+void Shovel::DigCard() {
+  if (!running) return;
+  const Ref<BoardCard> card = nextCard;
+  if (!card || !card->IsOnBoard()) return Finish();
+  Manager::Get<AudioManager>()->PlaySound("game_power_shovel_action");
+  nextCard = Manager::Get<BoosterManager>()->FindNextCardForShovel(*card);  // before it has gone
+  ++currentIndex;
+  TheLevel().PlayWhateverFits(*card);
+
+  if (currentIndex >= maxDigs || !nextCard || !nextCard->IsOnBoard() || nextCard->IsBlocked()) {
+    return Finish();
+  }
+  constexpr float moveSeconds = 0.2f;
+  MoveTo(Owner().Parent(), nextCard->Owner().WorldPosition() + offset, {.seconds = moveSeconds});
+}
+
+void Shovel::Finish() {
+  TheLevel().adhocMinigameController().AddCardsRemovedByBoosterToDynamicSystem(currentIndex);
+  TheLevel().DisableAutoCollect(false);
+  running = nullptr;
+  TheLevel().GoOn();
+  LeaveCO();
+}
+
+Routine Shovel::LeaveCO() {
+  SceneObject& whole = *Owner().Parent();
+  MoveTo(whole, whole.WorldPosition() + Vec3(0, 20, 0),
+      {.seconds = 1, .ease = TweenEaseType::easeInCubic});
+  co_await Seconds(1);
+  Owner().Parent()->Destroy();
+}

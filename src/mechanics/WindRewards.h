@@ -1,0 +1,47 @@
+#pragma once
+
+#include "mechanics/Reward.h"
+
+class TweeningConfigsSet;
+class Vector3Variable;
+
+// A wind. What it blows away comes back with the move that has caused it.
+class WindCardReward : public Reward {
+  COMPONENT(WindCardReward, Reward)
+
+ public:
+  void ClaimReward(int amount, bool isRevertable) override;
+  bool TakesTime() const override { return true; }
+
+ protected:
+  void Blow(bool isRevertable, Action callback = {});
+  void Validate() const override;
+
+  Ref<Template> windTemplate;
+};
+
+// A wind that a streak pays: its card flies in first. Whoever has won by then gets something else.
+class WindReward : public WindCardReward {
+  COMPONENT(WindReward, WindCardReward)
+
+ public:
+  void ClaimReward(int amount, bool isRevertable) override;
+
+ protected:
+  void ApplyWind(bool isRevertable);
+
+  Ref<Template> windCardTemplate;
+  Ref<Vector3Variable> spawnPos;
+
+ private:
+  Ref<Reward> replaceReward;
+  int replaceRewardAmount = 0;
+};
+
+// A wind that the player calls: one move of its own.
+class WindBoosterReward : public WindReward {
+  COMPONENT(WindBoosterReward, WindReward)
+
+ public:
+  void ClaimReward(int amount, bool isRevertable) override;
+};

@@ -1,0 +1,162 @@
+// Boosters that are chosen first, and then used: scissors, trowel, wild card and wind.
+
+#include "engine/Animator.h"
+#include "game/Game.h"
+#include "game/MinigameState.h"
+#include "game/Pile.h"
+#include "mechanics/BoosterManager.h"
+#include "mechanics/CardMechanicsController.h"
+#include "mechanics/Reward.h"
+#include "mechanics/Scissors.h"
+#include "mechanics/StreakManager.h"
+#include "player/CurrencyManager.h"
+#include "screens/GenericPopupState.h"
+#include "screens/StateMachineManager.h"
+
+namespace {
+
+BoosterManager& Tools() { return *Manager::Get<BoosterManager>(); }
+
+void OwnTools(const std::string& id, int count) { Tools().playerBoosters[id] = count; }
+
+// Nothing locked, chosen or running.
+void CheckIdle(Game& game) {
+  CHECK(game.manager().inputBlock() == BlockInputType::None);
+  CHECK(game.manager().state() == GameState::Playing);
+  CHECK_FALSE(Tools().CheckIfBoosterIsActive());
+  CHECK(game.manager().checkCardOnPile);
+  CHECK(game.manager().cardsMovingToPile.IsFree());
+}
+
+}  // namespace
+
+TEST_CASE("scissors cut a row from right to left, but no held card, and one of two that are tied") {
+  Game game({.board = "2S, 4S, 9S, JS, KD under 3H", .talon = "KD 6H", .pieces = {"rope 9S JS"}});
+  OwnTools("SCISSORS", 1);
+  game.Card("2S").Block();
+  game.Press("Scissors").Wait(0.5);
+  CHECK(game.manager().state() == GameState::Booster);
+  game.Tap("4S").Wait(4);
+  CHECK(game.Pile() == "6H 3H JS 9S 4S");
+  CHECK(Tools().GetBoosterCount("SCISSORS") == 0);
+  CheckIdle(game);
+  CHECK(game.manager().pile()->pilledCards.back()->IsVisible());
+}
+
+TEST_CASE("whoever quits while the scissors cut can play the next level") {
+  for (const double seconds : {0.1, 0.5, 1.0}) {
+    CAPTURE(seconds);
+    Game game({.board = "2S, 4S, 9S, 9C under JS", .talon = "KD 6H"});
+    OwnTools("SCISSORS", 1);
+    game.Press("Scissors").Wait(0.3).Tap("4S").Wait(seconds).Start().Wait(1);
+    CheckIdle(game);
+    CHECK_FALSE(FindInWorld<Scissors>());
+    game.Draw().Wait(1);
+    CHECK(game.Pile() == "6H KD");
+  }
+}
+
+TEST_CASE("a tool that is tapped again is put back, and costs nothing") {
+  Game game({.board = "2S, 7S", .talon = "KD 6H"});
+  OwnTools("SHOVEL", 2);
+  game.Press("Trowel").Wait(0.5).Press("Trowel").Wait(0.5);
+  CHECK(Tools().GetBoosterCount("SHOVEL") == 2);
+  CheckIdle(game);
+  game.Tap("2S").Wait(1);
+  CHECK(game.Pile() == "6H");
+}
+
+TEST_CASE("the trowel digs a card and what it uncovers, three at the most") {
+  Game game({.board = "5C under 4C under 3C under 2C, 9S", .talon = "KD 6H", .undos = 9});
+  OwnTools("SHOVEL", 1);
+  game.Press("Trowel").Wait(0.5).Tap("2C").Wait(4);
+  CHECK(game.Pile() == "6H 2C 3C 4C");
+  CheckIdle(game);
+  game.Undo().Wait(1);  // each of them by itself
+  CHECK(game.Pile() == "6H 2C 3C");
+}
+
+TEST_CASE("everything fits on a wild card, but no second one") {
+  Game game({.board = "2S, 9S", .talon = "KD 6H"});
+  OwnTools("WILD_CARD", 3);
+  game.Press("Wild").Press("Wild").Wait(1).Press("Wild").Wait(1);
+  CHECK(Tools().GetBoosterCount("WILD_CARD") == 2);
+  CheckIdle(game);
+  game.Tap("9S").Wait(1);
+  CHECK(game.manager().pile()->pilledCards.size() == 3);
+}
+
+TEST_CASE("what a wind has blown away comes back with one undo, and the streak is as it was") {
+  Game game({.board = "7D, 2S, 9S, JS, ~4C", .talon = "KD 6H", .undos = 9});
+  StreakManager& streaks = *Manager::Get<StreakManager>();
+  game.Tap("7D").Wait(1);
+  CHECK(streaks.currentStreakValue == 1);
+  App::State<Content>().Get<Reward>("rewards/Wind").ClaimReward(1, false);
+  game.Wait(6);
+  CHECK(game.manager().pile()->pilledCards.size() == 5);
+  CHECK_FALSE(game.Card("4C").IsUnderVine());
+  CHECK(streaks.currentStreakValue == 1);
+  CheckIdle(game);
+
+  game.Undo().Wait(1);
+  CHECK(game.Pile() == "6H 7D");
+  for (const char* face : {"2S", "9S", "JS"}) {
+    CHECK(game.Card(face).IsVisible());
+    CHECK(game.Card(face).currentState == CardState::OnBoardRevealed);
+  }
+  CHECK(game.Card("4C").IsUnderVine());
+  CHECK(streaks.currentStreakValue == 1);
+  CheckIdle(game);
+}
+
+TEST_CASE("a wind that comes after the win pays coins, and the win is shown") {
+  Game game({.board = "7D", .talon = "KD 6H"});
+  Manager::Get<StreakManager>()->isRewardRunning = true;
+  game.Tap("7D").Wait(1);
+  CHECK(game.manager().gameFinished());
+  App::State<Content>().Get<Reward>("rewards/Wind").ClaimReward(1, true);
+  CHECK_FALSE(Manager::Get<StreakManager>()->isRewardRunning);
+}
+
+TEST_CASE("who has neither tool nor coins is shown the way to the shop, and gets nothing later") {
+  Game game({.board = "7D, 2S, 9S", .talon = "KD 6H"});
+  for (const char* id : {"SCISSORS", "SHOVEL", "WILD_CARD"}) OwnTools(id, 0);
+  Manager::Get<CurrencyManager>()->coinsAmount = 0;
+  for (const char* tool : {"Scissors", "Trowel", "Wild"}) {
+    CAPTURE(std::string(tool));
+    game.Press(tool).Wait(1);
+    CHECK(Manager::Get<StateMachineManager>()->IsCurrentStateA<GenericPopupState>());
+    game.Press("Close").Wait(1);
+    CheckIdle(game);
+  }
+  game.Tap("7D").Wait(2);
+  CHECK(game.Pile() == "6H 7D");
+  CHECK(Tools().GetBoosterCount("WILD_CARD") == 0);
+}
+
+TEST_CASE("a tool that wins the level leaves nothing behind") {
+  Game game({.board = "2S", .talon = "KD 6H"});
+  OwnTools("SHOVEL", 1);
+  game.Press("Trowel").Wait(0.5).Tap("2S").Wait(3);
+  CHECK(game.manager().gameFinished());
+  CHECK_FALSE(Tools().CheckIfBoosterIsActive());
+}
+
+TEST_CASE("a player without a move is shown the tool that would finish the streak") {
+  const struct {
+    const char* board;
+    const char* tool;  // "": none would
+  } cases[] = {
+      {"2S, 9S, 9H, JS", "Scissors"}, {"5C, 9S", ""},  // a card fits
+  };
+  for (const auto& [board, tool] : cases) {
+    CAPTURE(std::string(board));
+    Game game({.board = board, .talon = "KD 6H 6D"});
+    game.Draw().Wait(0.45);
+    for (const char* each : {"Scissors", "Trowel", "Wild"}) {
+      CAPTURE(std::string(each));
+      const bool waves = FindObject(each)->Get<Animator>().State().name == "Shake";
+      CHECK(waves == (std::string(each) == tool));
+    }
+  }
+}
