@@ -149,8 +149,12 @@ void BoardCard::HideCardsBelow() {
 void BoardCard::OnCardAppearOnBoard() {
   flyingHomeTo.reset();
   isCountingStreak = true;
+  const Cards coveredOnTheWay = belowCards;
   DetectOverlay();
   HideCardsBelow();
+  for (const Ref<BoardCard>& card : coveredOnTheWay) {
+    if (card && card->IsOnBoard() && !Contains(belowCards, card)) card->DetectAndReveal();
+  }
   for (const Ref<BoardCard>& card : Cards(belowCards)) card->DetectOverlay();
   for (const Ref<BoardCard>& card : Cards(belowCards)) card->SetDepths();
   for (const Ref<BoardCard>& card : Cards(aboveCards)) card->DetectOverlay();
