@@ -43,6 +43,8 @@ class HastyPlayer {
   }
 
   void StartAgain(int seed) {
+    constexpr int gamesInAFrame = 20;  // what a game leaves is freed when the frame ends
+    if (++gamesPlayed % gamesInAFrame == 0) App::Current().Step(0.01);
     game.minigameBotController().seed = seed;
     game.RestartGameBot();
     game.StartGame();
@@ -63,6 +65,7 @@ class HastyPlayer {
   }
 
   MinigameManager& game;
+  int gamesPlayed = 0;
 
   // Which of the cards that fit is taken.
   std::function<size_t(const std::vector<Ref<BoardCard>>& fitting)> choose = [](const auto&) {
