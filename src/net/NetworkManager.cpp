@@ -17,6 +17,12 @@ namespace {
 constexpr int maxMessagesInBuffer = 30;
 constexpr float longWaitForConnectionTime = 40;  // seconds, until the player's data are there
 
+std::shared_ptr<const Message> CopyOf(const Message& message) {
+  std::shared_ptr<Message> copy(message.New());
+  copy->CopyFrom(message);
+  return copy;
+}
+
 }  // namespace
 
 NetworkManager::NetworkManager() = default;
@@ -70,31 +76,45 @@ void NetworkManager::OnLogin(const messages::LoginResponse&) {
 // ---- Asking
 
 bool NetworkManager::SendRequest(const Message& request, Listener then, bool countsTime) {
-  std::shared_ptr<Message> message(request.New());
-  message->CopyFrom(request);
-  if (!isLogged && !(isInit && isReconnecting)) return false;
-
+  if (!Say({.message = CopyOf(request), .then = std::move(then)})) return false;
   countResponseTime = countsTime;
-  if (isLogged) {
-    SendRequestDirectly({std::move(message), std::move(then)});
+  return true;
+}
+
+bool NetworkManager::SendNotification(const Message& notification) {
+  return Say({.message = CopyOf(notification), .wantsAnswer = false});
+}
+
+bool NetworkManager::Say(Request said) {
+  if (!isLogged && !isInit) return false;
+  if (isInit && (!HasLine() || !saidMeanwhile.empty())) {
+    saidMeanwhile.push_back(std::move(said));
   } else {
-    requestsAfterLogin.push_back({std::move(message), std::move(then)});
+    SendRequestDirectly(std::move(said));
   }
   return true;
 }
 
-void NetworkManager::SendRequestDirectly(Request request) {
-  LogMessage("[NETWORK_SENDING] Sending request: ", *request.message);
-  client->SendRequest(
-      CodeOf(*request.message), currentRequestNumber, request.message->SerializeAsString());
-  queuedRequests.emplace(currentRequestNumber++, std::move(request));
+void NetworkManager::SendWhatHasWaited() {
+  if (!HasLine()) return;
+  for (Request& said : std::exchange(saidMeanwhile, {})) {
+    Guarded(*this, [&] { SendRequestDirectly(std::move(said)); });
+  }
 }
 
-bool NetworkManager::SendNotification(const Message& notification) {
-  if (!isLogged) return false;
-  LogMessage("[NETWORK_SENDING] Sending notification: ", notification);
-  client->SendNotification(CodeOf(notification), notification.SerializeAsString());
-  return true;
+bool NetworkManager::HasLine() const {
+  return isLogged && client->GetState() == ZiviveVidazu::State::CONNECTED;
+}
+
+void NetworkManager::SendRequestDirectly(Request request) {
+  const Message& message = *request.message;
+  if (!request.wantsAnswer) {
+    LogMessage("[NETWORK_SENDING] Sending notification: ", message);
+    return client->SendNotification(CodeOf(message), message.SerializeAsString());
+  }
+  LogMessage("[NETWORK_SENDING] Sending request: ", message);
+  client->SendRequest(CodeOf(message), currentRequestNumber, message.SerializeAsString());
+  queuedRequests.emplace(currentRequestNumber++, std::move(request));
 }
 
 // ---- Hearing
@@ -109,6 +129,7 @@ void NetworkManager::Update() {
     responseTime = 0;
     Guarded(*this, [&] { HandleFrame(*frame); });
   }
+  SendWhatHasWaited();
   WatchConnection();
 }
 

@@ -35,7 +35,7 @@ NAMES(ErrorType, Restored, Restarted, RestartedInBackground)
 // Headers name messages with protocol/MessageTypes.h, code includes protocol/Messages.h.
 //
 // All senders say whether their message is on its way. Before the game has logged in it isn't, and
-// nobody is called. A request made while a lost line is renewed counts: it leaves after the login.
+// nobody is called. What is said while the line is lost counts: it leaves when there is one again.
 class NetworkManager : public Manager {
   COMPONENT(NetworkManager, Manager)
 
@@ -184,7 +184,7 @@ class NetworkManager : public Manager {
       const std::string& facebookUrl, const std::string& facebookTargetUrl);
 
   // ---- The line: src/net/Reconnection.cpp
-  void ReconnectByRestarting();                          // the game starts anew
+  void ReconnectByRestarting();  // the game starts anew
   void ShowWifiIndicator();
   void SendReconnectDataPileEvent(ErrorType errorType);  // if that has happened since the last one
   bool PingServer(Reply<messages::Ping> onPing, bool countResponseTime = true);
@@ -199,6 +199,7 @@ class NetworkManager : public Manager {
   struct Request {
     std::shared_ptr<const Message> message;
     Listener then;
+    bool wantsAnswer = true;   // or is a notification
     bool isAskedAgain = true;  // after a new login, when there was no answer until then
   };
 
@@ -222,11 +223,15 @@ class NetworkManager : public Manager {
   void OnServerError(const messages::ServerErrorResponse& error);
 
   bool SendRequest(const Message& request, Listener then = {}, bool countResponseTime = true);
+  bool Say(Request said);
+  void SendWhatHasWaited();
+  bool HasLine() const;
   void SendRequestDirectly(Request request);
   void HandleFrame(const Frame& frame);
   void LogMessage(const char* what, const Message& message) const;
 
   void WatchConnection();
+  bool IsAnswerDue() const;
   void Reconnect();
   Routine ReconnectCO();
   void OnReconnect();
@@ -241,7 +246,7 @@ class NetworkManager : public Manager {
   std::unique_ptr<ZiviveVidazu> client;
   int currentRequestNumber = 1;
   std::map<int, Request> queuedRequests;           // by number: those without an answer
-  std::vector<Request> requestsAfterLogin;         // made while the line was renewed
+  std::vector<Request> saidMeanwhile;              // while there was no line, in this order
   std::map<int, std::vector<Listener>> listeners;  // by the message's place in Messages.proto
 
   // Seconds

@@ -4,6 +4,8 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 
+#include <algorithm>
+
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
@@ -60,7 +62,7 @@ void NetworkManager::WatchConnection() {
     if (isReconnecting) return;
     if (hasGivenUp) {
       const bool isStarting = App::State<Scenes>().ActiveName() == "Initial";
-      if (!queuedRequests.empty() || isStarting || silentReconnectsAttempts > 1) {
+      if (IsAnswerDue() || isStarting || silentReconnectsAttempts > 1) {
         return ShowReconnectionPopup();
       }
       Reconnect();
@@ -95,6 +97,10 @@ void NetworkManager::OnConnectionEstablished() {
 
 // ---- A new line, and the player plays on
 
+bool NetworkManager::IsAnswerDue() const {
+  return !queuedRequests.empty() || std::ranges::any_of(saidMeanwhile, &Request::wantsAnswer);
+}
+
 void NetworkManager::Reconnect() {
   Log("The line to the server is lost (" + client->GetLastFailure() + "), the game logs in again");
   isLogged = handleDisconnectedPlayer = false;
@@ -106,7 +112,7 @@ void NetworkManager::Reconnect() {
 
 Routine NetworkManager::ReconnectCO() {
   while (!IsNetworkReachable()) {
-    if (silentReconnectsAttempts > 1 && !queuedRequests.empty()) {
+    if (silentReconnectsAttempts > 1 && IsAnswerDue()) {
       isReconnecting = false;
       ShowReconnectionPopup();  // nothing else would ever come to the player's help
       co_return;
@@ -125,9 +131,6 @@ void NetworkManager::OnReconnect() {
   // Under new numbers, in their old order. So the server recognises those that it has answered.
   for (auto& [number, request] : std::exchange(queuedRequests, {})) {
     if (request.isAskedAgain) SendRequestDirectly(std::move(request));
-  }
-  for (Request& request : std::exchange(requestsAfterLogin, {})) {
-    SendRequestDirectly(std::move(request));
   }
   isReconnecting = false;
   currentErrorTime = 0;
@@ -165,7 +168,10 @@ void NetworkManager::SendReconnectDataPileEvent(ErrorType errorType) {
   messages::ReconnectNotification report;
   report.set_errortype(NameOf(errorType));
   if (const StatsManager* stats = Get<StatsManager>()) report.set_state(NameOf(stats->currentMode));
-  SendNotification(report);
+  // What was said while there was no line comes after it: the server takes that for new.
+  if (isLogged)
+    SendRequestDirectly({.message = std::make_shared<messages::ReconnectNotification>(report),
+        .wantsAnswer = false});
 }
 
 // ---- Pause and quit
@@ -186,6 +192,7 @@ void NetworkManager::OnPause(bool paused) {
 
 void NetworkManager::OnQuit() {
   if (!client) return;
+  SendWhatHasWaited();
   if (isLogged) SendRequest(messages::Disconnect());
   client->Dispose();  // what was sent still leaves
 }

@@ -106,7 +106,10 @@ bool NetworkManager::SendPlayerNameNotification() {
   return SendNotification(notification);
 }
 
-bool NetworkManager::StartNewGamePlus() { return SendNotification(messages::StartNewGamePlus()); }
+// It can't wait for a line: the game starts anew at once.
+bool NetworkManager::StartNewGamePlus() {
+  return HasLine() && SendNotification(messages::StartNewGamePlus());
+}
 
 // ---- Accounts
 

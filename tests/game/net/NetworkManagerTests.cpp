@@ -84,6 +84,7 @@ TEST_CASE("what is earned while the server is away is booked once, and the playe
   Manager::Get<CurrencyManager>()->AddCurrency(45);
   garden.app.Play(20);  // longer than one attempt to log in
   Manager::Get<CurrencyManager>()->AddCurrency(45);
+  Network().SaveGardensData("a bench");
   CHECK(Network().isIndicatorShown);
   CHECK(Coins() == coins + 90);
 
@@ -92,6 +93,7 @@ TEST_CASE("what is earned while the server is away is booked once, and the playe
   CHECK(Coins() == coins + 90);
   CHECK_FALSE(Network().isIndicatorShown);
   CHECK(ear.Count("PlayerCurrencyRequest") == 2);
+  CHECK(ear.Count("GardenNotification") == 1);
   CHECK(ear.Count("ReconnectNotification") == 1);
 }
 
