@@ -13,6 +13,7 @@
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
 #include "mechanics/StreakUI.h"
+#include "player/CreditsPanel.h"
 #include "player/Purse.h"
 #include "player/PurseStateParam.h"
 #include "presentation/ScreenEffectsManager.h"
@@ -173,14 +174,13 @@ void MinigameState::DisableStreakPanel() {
   if (StreakUI* streak = streakUI()) streak->Owner().SetActive(false);
 }
 
-void MinigameState::UpdateScore(int score) { connector()->SetCurrency(score); }
+void MinigameState::UpdateScore(int score) {
+  connector()->creditsPanelInstance().SetCurrency(score);
+}
 void MinigameState::SetDisplayer(int coins) {
-  if (connector()) connector()->SetCurrency(coins);
+  if (connector()) connector()->creditsPanelInstance().SetCurrency(coins);
 }
 void MinigameState::AnimateDisplayer(int coins, bool showValue) {
   if (!connector()) return;
-  connector()->OnCurrencyChange(coins);
-  if (!showValue) return;
-  Manager::Get<AudioManager>()->PlaySound(
-      coins > 0 ? "general_sc_coins_received" : "general_sc_coins_spent");
+  connector()->OnCurrencyChange(coins, connector()->currenyChangeAnimationTime, showValue);
 }

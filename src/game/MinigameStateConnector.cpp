@@ -28,17 +28,17 @@
 #include "sound/AudioManager.h"
 
 DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText, levelText,
-    coinsText, losePanel, gradingBarObject, starProgressBar, undoButton, boosters,
-    extraCardsBooster, cardPromptTemplate, cardPromptParent, purse, boosterPrompt, rewardSpawnTrans,
-    coinsTarget, rewardPosition, coinsPosition, showLosePanelDelay, currenyChangeAnimationTime)
+    losePanel, gradingBarObject, starProgressBar, undoButton, boosters, extraCardsBooster,
+    cardPromptTemplate, cardPromptParent, purse, boosterPrompt, rewardSpawnTrans, rewardPosition,
+    showLosePanelDelay, currenyChangeAnimationTime)
 
 // Seconds for which the talon is locked while cards are on their way to it.
 constexpr double talonLockSeconds = 0.7;
 constexpr float rewardDepth = -5;
 
 void MinigameStateConnector::Validate() const {
-  AssertNotNull({levelSettingsButton, endButton, quitButtonText, coinsText, losePanel,
-      starProgressBar, undoButton, rewardSpawnTrans, coinsTarget, rewardPosition, coinsPosition});
+  AssertNotNull({levelSettingsButton, endButton, quitButtonText, losePanel, starProgressBar,
+      undoButton, rewardSpawnTrans, rewardPosition});
 }
 
 void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
@@ -107,23 +107,6 @@ void MinigameStateConnector::EnableExtraCardBooster() {
   if (extraCardsBooster) extraCardsBooster->EnableBooster();
 }
 
-void MinigameStateConnector::SetCurrency(int coins) {
-  DropTweens(coinsText->Owner());
-  shownCoins = coins;
-  ShowCurrency(static_cast<float>(coins));
-}
-
-void MinigameStateConnector::OnCurrencyChange(int change) {
-  DropTweens(coinsText->Owner());
-  const int from = std::exchange(shownCoins, shownCoins + change);
-  ChangeValue(coinsText->Owner(), static_cast<float>(from), static_cast<float>(shownCoins),
-      Do(&MinigameStateConnector::ShowCurrency), {.seconds = currenyChangeAnimationTime});
-}
-
-void MinigameStateConnector::ShowCurrency(float coins) {
-  coinsText->SetText(AmountText(std::lround(coins)));
-}
-
 void MinigameStateConnector::ShowCardsPrompt(
     const std::vector<Card>& cards, const Action& callback) {
   SceneObject& row = *cardPromptParent;
@@ -139,5 +122,4 @@ void MinigameStateConnector::ShowCardsPrompt(
 void MinigameStateConnector::PublishPositions() {
   rewardPosition->value = rewardSpawnTrans->WorldPosition();
   rewardPosition->value.z = rewardDepth;
-  coinsPosition->value = coinsTarget->WorldPosition();
 }

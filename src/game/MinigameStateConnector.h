@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "screens/UIConnector.h"
+#include "player/CurrencyDisplayerUIConnector.h"
 
 class Booster;
 class BoosterCardPanel;
@@ -20,17 +20,15 @@ class Vector3Variable;
 
 // The widgets of a level: counters, stars, boosters, the panel that is shown when the talon is
 // empty.
-class MinigameStateConnector : public UIConnector {
-  COMPONENT(MinigameStateConnector, UIConnector)
+class MinigameStateConnector : public CurrencyDisplayerUIConnector {
+  COMPONENT(MinigameStateConnector, CurrencyDisplayerUIConnector)
 
  public:
   void Init(const MinigameStateParam& parameter);
   void EnableLevelSettingsButton(bool enabled);
   void DisableExtraCardBooster();  // and the talon for a moment: cards are on their way to it
   void EnableExtraCardBooster();
-  void SetCurrency(int coins);
-  void OnCurrencyChange(int change);  // the counter runs there
-  void PublishPositions();            // where rewards start and coins end
+  void PublishPositions();  // where rewards start
   void ShowCardsPrompt(const std::vector<Card>& cards, const Action& callback);  // to choose from
   StreakUI* streakUI() const;
   void ShowPrompt(const std::string& title, const std::string& text, Ref<Picture> picture);  // keys
@@ -40,7 +38,7 @@ class MinigameStateConnector : public UIConnector {
   void PlayPowerUpAnimation(const std::string& id);        // it would help now
 
   Ref<Button> levelSettingsButton, endButton;
-  Ref<Text> quitButtonText, levelText, coinsText;
+  Ref<Text> quitButtonText, levelText;
   Ref<SceneObject> losePanel, gradingBarObject;
   Ref<StarProgressBar> starProgressBar;
   Ref<UndoButton> undoButton;
@@ -50,8 +48,8 @@ class MinigameStateConnector : public UIConnector {
   Ref<BoosterCardPanel> boosterPrompt;
   Ref<Template> cardPromptTemplate;
   Ref<SceneObject> cardPromptParent;
-  Ref<SceneObject> rewardSpawnTrans, coinsTarget;
-  Ref<Vector3Variable> rewardPosition, coinsPosition;
+  Ref<SceneObject> rewardSpawnTrans;
+  Ref<Vector3Variable> rewardPosition;
   float showLosePanelDelay = 1;  // seconds
   float currenyChangeAnimationTime = 1;
 
