@@ -43,8 +43,9 @@ void PlaySound(const char* key) {
 }  // namespace
 
 void BoardCard::Validate() const {
-  Get<Animator>().NeedsTriggers({"BoardReveal", "TalonReveal", "TalonRevealSpecial", "BoardHide",
-      "TalonHide", "TalonHideSpecial", "Hint", "Shake", "Reveal", "Show"});
+  Get<Animator>().NeedsTriggers(
+      {"BoardReveal", "TalonReveal", "TalonRevealSpecial", "BoardHide", "TalonHide",
+          "TalonHideSpecial", "Hint", "Shake", "Reveal", "Show", "Fly", "Land", "GiveWay"});
   Get<Animator>().NeedsStates({"ExtraCard", "ExtraHide"});
   Get<Animator>().NeedsCalls({"CardRevealed", "OnShakeEnd"});
 }

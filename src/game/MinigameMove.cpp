@@ -102,6 +102,6 @@ void CutVineByCardMove::Run() {
   Manager::Get<TweeningManager>()->MoveBoardcardToPile(
       *cuttingCard, false, Action(*cuttingCard, [card = cuttingCard] {
         card->PlayEffect(card->onPileEffect, false);
-        card->Owner().SetAngles(TheLevel().minigameTweeningController().GetPileRotation());
+        card->Owner().SetAngles(TheLevel().minigameTweeningController().GetPileRotation(*card));
       }));
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Tween.h"
 #include "framework/GameEvent.h"
@@ -10,6 +11,7 @@
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "presentation/TweeningManager.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(MinigameTweeningController, pileRotation)
 
@@ -22,12 +24,21 @@ void MinigameTweeningController::Initialize(MinigameManager& manager) {
 
 // ---- Flights
 
+Vec3 MinigameTweeningController::GetPileRotation(const BoardCard& card) const {
+  return pileRotation + Vec3(0, 0, pile->TurnOf(card));
+}
+
 Action MinigameTweeningController::Landed(BoardCard& card, std::function<void(BoardCard&)> then) {
   const int order = card.GetSpriteSortingOrder();
   card.SetSpriteRenderersLayerAndOrder(order, SortingLayer::Default);
+  if (!App::Current().instant) card.animator->Trigger("Fly");
   return Action(card, [card = Ref(card), order, pile = pile, then] {
     card->SetSpriteRenderersLayerAndOrder(order, SortingLayer::Default);
-    if (!App::Current().instant) pile->OnLanded(*card);
+    if (!App::Current().instant) {
+      pile->OnLanded(*card);
+      card->PlayEffect(card->onPileEffect, false);
+      Manager::Get<AudioManager>()->PlaySound("game_cards_land");
+    }
     then(*card);
   });
 }
@@ -36,8 +47,7 @@ void MinigameTweeningController::MoveBoardCardToPile(
     BoardCard& card, bool isRoped, Action callback) {
   DropTweens(card.Owner());  // it may still be on its way home from an undo
   tweeningManager->MoveBoardcardToPile(
-      card, isRoped, Landed(card, [callback, rotation = pileRotation](BoardCard& landed) {
-        landed.PlayEffect(landed.onPileEffect, false);
+      card, isRoped, Landed(card, [callback, rotation = GetPileRotation(card)](BoardCard& landed) {
         callback();
         landed.Owner().SetAngles(rotation);
       }));

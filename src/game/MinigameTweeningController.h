@@ -19,7 +19,7 @@ class MinigameTweeningController : public MinigameController {
 
  public:
   void Initialize(MinigameManager& minigameManager);
-  Vec3 GetPileRotation() const { return pileRotation; }  // of cards at rest, in degrees
+  Vec3 GetPileRotation(const BoardCard& card) const;  // at rest, in degrees; each has its own
 
   // ---- Flights. Each callback runs once, when the card has landed.
   void MoveBoardCardToPile(BoardCard& card, bool isRoped, Action callback);

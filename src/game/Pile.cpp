@@ -1,10 +1,13 @@
 #include "game/Pile.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
+#include "engine/Animator.h"
 #include "framework/PositionVariables.h"
 #include "game/BoardCardItemWild.h"
+#include "presentation/SpriteShadow.h"
 
 DESCRIBE(Pile, pilePositionVariable)
 
@@ -28,19 +31,49 @@ void Pile::AddToPile(Ref<BoardCard> boardCard) {
       static_cast<int>(pilledCards.size()) + 1, SortingLayer::Default);
 }
 
-// Nobody sees what lies below a card at rest, but the rims and shadows of a whole pile would add up
-// to a black frame.
 void Pile::OnLanded(BoardCard& card) {
-  auto below = std::ranges::find(pilledCards, Ref(card));
-  if (below == pilledCards.end()) return;
-  if (card.currentState == CardState::Pile && below + 1 == pilledCards.end()) card.SetVisible(true);
-  while (below != pilledCards.begin() && (*--below)->IsVisible()) (*below)->SetVisible(false);
+  const auto landed = std::ranges::find(pilledCards, Ref(card));
+  if (landed == pilledCards.end()) return;
+  const size_t place = landed - pilledCards.begin();
+  if (card.currentState == CardState::Pile && place + 1 == pilledCards.size()) {
+    card.SetVisible(true);
+  }
+  card.animator->Trigger("Land");
+  const size_t deepest = FirstShown(place + 1);
+  for (size_t i = deepest; i < place; ++i) pilledCards[i]->animator->Trigger("GiveWay");
+  for (size_t i = deepest; i > 0 && pilledCards[i - 1]->IsVisible(); --i) {
+    pilledCards[i - 1]->SetVisible(false);
+  }
+  CastShadows(place + 1);
 }
 
 void Pile::Remove(Ref<BoardCard> card) {
   std::erase(pilledCards, card);
   if (card) card->SetVisible(true);  // it may have lain below others
-  if (!pilledCards.empty()) pilledCards.back()->SetVisible(true);
+  for (size_t i = FirstShown(pilledCards.size()); i < pilledCards.size(); ++i) {
+    pilledCards[i]->SetVisible(true);
+  }
+  CastShadows(pilledCards.size());
+}
+
+// Corners of a few cards make a pile; the rims of all would add up to a black frame.
+size_t Pile::FirstShown(size_t count) const { return count - std::min<size_t>(count, 4); }
+
+// The top card's falls on the others, the lowest one's on the table.
+void Pile::CastShadows(size_t count) {
+  const size_t lowest = FirstShown(count);
+  for (size_t i = lowest; i < count; ++i) {
+    pilledCards[i]->shadow->isShadowActive = i == lowest || i + 1 == count;
+  }
+}
+
+// Each place turns by the same part of the whole range, so no few neighbours lie alike.
+float Pile::TurnOf(const BoardCard& card) const {
+  constexpr float widest = 7;  // degrees to either side
+  constexpr float part = 0.618f;
+  const auto above = std::ranges::find(pilledCards.rbegin(), pilledCards.rend(), Ref(card));
+  const auto place = static_cast<float>(pilledCards.rend() - above);
+  return widest * (2 * std::fmod(place * part, 1.0f) - 1);
 }
 
 Ref<BoardCard> Pile::GetTopCard() {

@@ -16,7 +16,8 @@ class Pile : public Component {
   void SetPosition();  // tells flying cards where it is
   bool CanAddToPile(BoardCard& card) const;
   void AddToPile(Ref<BoardCard> boardCard);
-  void OnLanded(BoardCard& card);                    // it covers all below
+  void OnLanded(BoardCard& card);                    // those below give way, the deepest are hidden
+  float TurnOf(const BoardCard& card) const;         // degrees: it lies askew, as a hand left it
   void Remove(Ref<BoardCard> card);                  // wherever it lies
   Ref<BoardCard> GetTopCard();                       // takes it away; null when there is none
   Ref<BoardCard> PeekAtTopPileCard() const;          // there must be one
@@ -26,4 +27,8 @@ class Pile : public Component {
 
   std::vector<Ref<BoardCard>> pilledCards;
   Ref<Vector3Variable> pilePositionVariable;
+
+ private:
+  size_t FirstShown(size_t count) const;  // of the lowest `count` cards
+  void CastShadows(size_t count);
 };

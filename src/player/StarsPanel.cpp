@@ -1,9 +1,12 @@
 #include "player/StarsPanel.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Animator.h"
+#include "engine/Canvas.h"
 #include "engine/Image.h"
+#include "engine/Screen.h"
 #include "engine/Text.h"
 #include "framework/GameEvent.h"
 #include "framework/PositionVariables.h"
@@ -16,6 +19,14 @@ DESCRIBE(StarsPanel, animator, starsAmountText, taskStarRT, starPosition, starTr
 void StarsPanel::InitPanel(int currentAmount, int added) {
   starsAmountText->SetText(AmountText(std::max(0, currentAmount - added)));
   if (starTransform) starTransform->value = Owner();
+}
+
+// Stars may start while the counter still slides in, or waits above the screen: they end where it
+// rests in view.
+void StarsPanel::Update() {
+  const Vec3 place = taskStarRT->WorldPosition();
+  const bool isInView = FindAbove<Canvas>()->ToScreen(place).y < App::State<Screen>().size.y;
+  if (place == std::exchange(lastPlace, place) && isInView) SetPosition();
 }
 
 void StarsPanel::SetPosition() {

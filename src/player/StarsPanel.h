@@ -17,7 +17,7 @@ class StarsPanel : public Component {
 
  public:
   void InitPanel(int currentAmount, int added);  // `added` of them are still to fly in
-  void SetPosition();                            // tells where flying stars end, each frame
+  void SetPosition();                            // tells where flying stars end
   void UpdatePanel(int starsAmount);             // they have arrived
   void ChangeIcon(Ref<Picture> icon);            // nothing without one
 
@@ -25,11 +25,12 @@ class StarsPanel : public Component {
   Ref<SceneObject> taskStarRT;  // the icon
 
  private:
-  void Update() override { SetPosition(); }
+  void Update() override;
 
   Ref<Text> starsAmountText;
   Ref<Image> iconImage;
   Ref<Vector3Variable> starPosition;     // of the icon
   Ref<TransformVariable> starTransform;  // the panel itself
   Ref<GameEvent> updatedEvent;           // whoever counts what is still to fly in begins anew
+  Vec3 lastPlace{0};
 };

@@ -7,6 +7,7 @@
 #include "engine/Camera.h"
 #include "engine/Sprite.h"
 #include "framework/GameEvent.h"
+#include "framework/PositionVariables.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameTweeningController.h"
@@ -16,7 +17,6 @@
 #include "mechanics/BoosterManager.h"
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/SpecialMechanicsManager.h"
-#include "framework/PositionVariables.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
 #include "sound/AudioManager.h"
@@ -95,7 +95,7 @@ void TweeningManager::MoveBoardcardToPile(BoardCard& card, bool isRoped, Action 
                                     : boardToPileSet;
   Manager::Get<AudioManager>()->PlaySound("game_cards_remove");
   currentBoardToPileSet->Run(card.Owner(), pilePosition->value,
-      TheLevel().minigameTweeningController().GetPileRotation(), std::move(callback));
+      TheLevel().minigameTweeningController().GetPileRotation(card), std::move(callback));
 }
 
 void TweeningManager::MoveFromPileToBoard(BoardCard& card, Vec3 pos, Vec3 rot, Action callback) {
@@ -109,7 +109,7 @@ void TweeningManager::MoveDigCard(BoardCard& card, Action callback) {
 void TweeningManager::MoveRewardCardTooPile(BoardCard& card, Vec3 pos, Action callback) {
   card.Owner().SetWorldPosition(pos);
   rewardToTaloonSet->Run(card.Owner(), pilePosition->value,
-      TheLevel().minigameTweeningController().GetPileRotation(), std::move(callback));
+      TheLevel().minigameTweeningController().GetPileRotation(card), std::move(callback));
 }
 
 void TweeningManager::MoveCardToOtherCard(

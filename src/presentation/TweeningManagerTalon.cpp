@@ -5,13 +5,13 @@
 #include "engine/App.h"
 #include "engine/Sprite.h"
 #include "engine/WorldText.h"
+#include "framework/PositionVariables.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameTweeningController.h"
 #include "game/Talon.h"
 #include "levels/TaloonSetup.h"
 #include "mechanics/StreakManager.h"
-#include "framework/PositionVariables.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
 #include "sound/AudioManager.h"
@@ -100,7 +100,7 @@ void TweeningManager::MoveFromTaloonToPile(BoardCard& card, Action callback) {
   start.z = flightDepth;
   card.Owner().SetWorldPosition(start);
   taloonToPileSet->Run(card.Owner(), pilePosition->value,
-      TheLevel().minigameTweeningController().GetPileRotation(), std::move(callback));
+      TheLevel().minigameTweeningController().GetPileRotation(card), std::move(callback));
   Manager::Get<AudioManager>()->PlaySound("game_talon_remove");
 }
 

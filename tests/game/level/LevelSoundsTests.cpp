@@ -69,7 +69,8 @@ TEST_CASE("whatever a player does in a level is heard") {
   game.Tap("2H");
   game.Hears("game_cards_rattle");
   game.Tap("7D");
-  game.Hears("game_cards_remove game_streak_increase1 game_cards_flip game_grade_stars_1");
+  game.Hears(
+      "game_cards_remove game_cards_land game_streak_increase1 game_cards_flip game_grade_stars_1");
   game.Undo();
   game.Hears("general_ui_button game_undo game_cards_flip");
   game.Tap("7D").Wait(1).Draw();

@@ -241,13 +241,13 @@ TEST_CASE("a level can be given up while a streak's cards are on their way") {
 }
 
 TEST_CASE("a card that lay deep in the pile is seen again when it leaves it") {
-  Game game({.board = "7D, 8C, 9H", .talon = "KD 6H"});
+  Game game({.board = "7D, 8C, 9H, 10S, JD", .talon = "KD 6H"});
   const Ref<BoardCard> seven = game.Card("7D");
-  game.Tap("7D").Wait(1).Tap("8C").Wait(1).Tap("9H").Wait(1);
+  for (const char* card : {"7D", "8C", "9H", "10S", "JD"}) game.Tap(card).Wait(3);
   CHECK_FALSE(seven->IsVisible());
   game.manager().pile()->Remove(seven);
   CHECK(seven->IsVisible());
-  CHECK(game.Pile() == "6H 8C 9H");
+  CHECK(game.Pile() == "6H 8C 9H 10S JD");
 }
 
 TEST_CASE("whoever waits for a card to turn up hears of it, also while the bot plays") {
