@@ -55,10 +55,19 @@ const Type* Type::ByName(std::string_view name) {
 
 std::span<const Type* const> Type::All() { return Types().all; }
 
+// Where an object is copied onto itself, its references move along; these values hold none.
+static bool HoldsNoReference(const ValueKind* kind) {
+  using describe::kindOf;
+  return kind == &kindOf<float> || kind == &kindOf<bool> || kind == &kindOf<int> ||
+         kind == &kindOf<Vec3> || kind == &kindOf<Color> || kind == &kindOf<std::string> ||
+         kind == &kindOf<Vec2>;
+}
+
 void CopyFields(const void* from, void* to, const Type& type) {
   for (const Type* part = &type; part; part = part->base) {
     for (const Entry& entry : part->entries) {
-      if (entry.kind) entry.kind->copy(entry.at(const_cast<void*>(from)), entry.at(to));
+      if (!entry.kind || (from == to && HoldsNoReference(entry.kind))) continue;
+      entry.kind->copy(entry.at(const_cast<void*>(from)), entry.at(to));
     }
   }
 }

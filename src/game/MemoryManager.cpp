@@ -58,6 +58,16 @@ SceneObject* MemoryManager::GetPooledCard(const std::string& tag) {
   return nullptr;
 }
 
+// Cards stay below this manager, wherever they are seen.
+std::vector<Ref<SceneObject>> MemoryManager::TakenCards() const {
+  std::vector<Ref<SceneObject>> taken;
+  for (const auto& object : Owner().Children()) {
+    const Poolable* poolable = object->Alive() ? object->Find<Poolable>() : nullptr;
+    if (poolable && !poolable->isInPool) taken.push_back(*object);
+  }
+  return taken;
+}
+
 void MemoryManager::ReturnPooledCard(SceneObject& card) {
   for (TemplatePool& pool : pools) {
     if (pool.CompareTag(card.tag)) pool.Return(card.Get<Poolable>());

@@ -44,6 +44,7 @@ class MemoryManager : public Manager {
  public:
   void Init() override;
   SceneObject* GetPooledCard(const std::string& tag);  // null when no pool has that tag
+  std::vector<Ref<SceneObject>> TakenCards() const;
   void ReturnPooledCard(SceneObject& card);  // whoever still holds the card finds it missing
 
  private:

@@ -11,7 +11,6 @@
 #include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
-#include "levels/MinigameBotController.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "player/Purse.h"
 #include "player/TutorialProgress.h"
@@ -115,12 +114,7 @@ void MinigameCardController::AddToTalonAtRandom(BoardCard& card, int index) {
 }
 
 void MinigameCardController::OnTalonEnd() {
-  if (!talon->talonCards.empty()) return;
-  if (minigameManager->botEnabled()) {
-    minigameManager->minigameBotController().BotOnTalonEnd();
-  } else {
-    ShowLosePanel();
-  }
+  if (talon->talonCards.empty() && !minigameManager->botEnabled()) ShowLosePanel();
 }
 
 void MinigameCardController::ShowLosePanel() {

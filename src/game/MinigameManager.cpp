@@ -18,7 +18,6 @@
 #include "game/MinigameTweeningController.h"
 #include "game/MinigameUndoController.h"
 #include "game/Pile.h"
-#include "game/PoolableCard.h"
 #include "game/PowerUpHints.h"
 #include "game/Talon.h"
 #include "levels/AdhocMinigameController.h"
@@ -216,25 +215,30 @@ void MinigameManager::RestartGameBot() {
 
 static void ReturnAllCards() {
   MemoryManager& memory = *Manager::Get<MemoryManager>();
-  constexpr bool inactiveToo = true;
-  for (const Ref<BoardCard>& card : FindAllInWorld<BoardCard>(inactiveToo)) {
-    if (card->Get<PoolableCard>().isInPool) continue;
-    card->ResetCard();
-    card->Owner().SetActive(false);
-    memory.ReturnPooledCard(card->Owner());
+  for (const Ref<SceneObject>& card : memory.TakenCards()) {
+    card->Get<BoardCard>().ResetCard();
+    card->SetActive(false);
+    memory.ReturnPooledCard(*card);
   }
+}
+
+// They stand in their scene, below nothing else.
+static void DestroyPieces() {
+  std::vector<Ref<SceneObject>> pieces;
+  for (const auto& scene : WorldRoot().Children()) {
+    for (const auto& object : scene->Children()) {
+      if (object->Alive() && (object->Find<CardBlocker>() || object->Find<Blanket>())) {
+        pieces.push_back(*object);
+      }
+    }
+  }
+  for (const Ref<SceneObject>& piece : pieces) piece->Destroy();
 }
 
 void MinigameManager::DestroyObjects() {
   ReturnAllCards();
   Manager::Get<SpecialMechanicsManager>()->GameOver();
-  constexpr bool inactiveToo = true;
-  for (const Ref<CardBlocker>& blocker : FindAllInWorld<CardBlocker>(inactiveToo)) {
-    blocker->Owner().Destroy();
-  }
-  for (const Ref<Blanket>& blanket : FindAllInWorld<Blanket>(inactiveToo)) {
-    blanket->Owner().Destroy();
-  }
+  DestroyPieces();
   Manager::Get<SpecialMechanicsManager>()->ClearLists();
 }
 

@@ -19,6 +19,7 @@
 #include "levels/LevelGenerator.h"
 #include "levels/LevelSetup.h"
 #include "levels/MinigameBotController.h"
+#include "levels/SolitaireBot.h"
 #include "levels/deal/LevelScenarioController.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/SpecialMechanicsManager.h"
@@ -85,10 +86,13 @@ void AdhocMinigameController::InitDynamicSystemData(
 }
 
 void AdhocMinigameController::GenerateSeed(const std::string& levelName) {
-  const int fixedSeed = debugSeed ? debugSeed : minigameManager->minigameBotController().seed;
+  MinigameBotController& bot = minigameManager->minigameBotController();
+  const int fixedSeed = debugSeed ? debugSeed : bot.seed;
   if (fixedSeed) {
     currentSeed = fixedSeed;
-  } else if (!minigameManager->botEnabled()) {
+  } else if (minigameManager->botEnabled()) {
+    if (bot.ShouldGenerateNewSeed()) currentSeed = bot.bot().GetNextSeed();
+  } else {
     currentSeed = Manager::Get<DifficultyManager>()->GetLevelSeed(levelName);
     if (currentSeed == 0) {
       currentSeed = 1 + App::State<Random>().Below(std::numeric_limits<int>::max() - 1);

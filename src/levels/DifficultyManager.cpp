@@ -10,6 +10,7 @@
 #include "engine/Preferences.h"
 #include "engine/Random.h"
 #include "game/MinigameManager.h"
+#include "levels/DifficultyBucket.h"
 #include "levels/MinigameBotController.h"
 #include "levels/deal/PickByWeight.h"
 #include "model/DifficultyModule.h"
@@ -18,7 +19,8 @@
 #include "player/PlayerDataManager.h"
 #include "protocol/Messages.h"
 
-DESCRIBE(DifficultyManager, difficultyTiersAmount, OnInitialProgress, OnInitialData)
+DESCRIBE(
+    DifficultyManager, difficultyTiersAmount, difficultyConfig, OnInitialProgress, OnInitialData)
 
 namespace {
 

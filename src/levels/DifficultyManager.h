@@ -6,6 +6,7 @@
 #include "framework/Manager.h"
 #include "levels/deal/DifficultyRules.h"
 
+class DifficultyConfig;
 class InitialData;
 
 enum class DifficultySelectionType { weighted, custom, eventBased };
@@ -40,6 +41,7 @@ class DifficultyManager : public Manager {
 
   int currentDifficulty = 0;                         // from 1; 0 before the first start
   std::vector<DifficultyChangeEvent> currentEvents;  // since the last choice by events
+  Ref<DifficultyConfig> difficultyConfig;            // by which the bot sorts seeds
   int difficultyTiersAmount = 5;                     // the highest difficulty that events lead to
 
  private:

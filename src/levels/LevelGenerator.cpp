@@ -14,6 +14,7 @@
 #include "levels/AdhocMinigameController.h"
 #include "levels/GradingManager.h"
 #include "levels/LevelSetup.h"
+#include "levels/MinigameBotController.h"
 #include "levels/TaloonSetup.h"
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/StreakManager.h"
@@ -87,8 +88,12 @@ void LevelGenerator::Validate() const {
 void LevelGenerator::AssignLevelName(const std::string& name) { Loaded().name = name; }
 const std::string& LevelGenerator::levelName() { return Loaded().name; }
 
-void LevelGenerator::LoadLevel(Action OnLevelLoaded, int, Action OnFailed) {
+void LevelGenerator::LoadLevel(Action OnLevelLoaded, int botLevelConfig, Action OnFailed) {
   MinigameManager& game = TheLevel();
+  if (game.botEnabled()) {
+    const std::string name = game.minigameBotController().GetBotLevelName(botLevelConfig);
+    if (!name.empty()) AssignLevelName(name);
+  }
   if (levelName().empty()) AssignLevelName(NameOfNextLevel());
 
   const auto onText = [name = levelName(), OnLevelLoaded, OnFailed](
@@ -129,7 +134,12 @@ void LevelGenerator::GenerateLevel() {
     LogError("No level nodes found in levelsetup while trying to generate level!");
   }
   minigameManager->levelSetup = levelSetup;
-  minigameManager->adhocMinigameController().GenerateScenario();  // the talon gets its length
+  AdhocMinigameController& deal = minigameManager->adhocMinigameController();
+  deal.GenerateScenario();  // the talon gets its length
+  if (const int more = minigameManager->minigameBotController().GetAdditionalTalonCardsCount()) {
+    const auto cards = levelSetup->GetElementOfType<TalonCardElement>().size();
+    deal.AdjustTalon(static_cast<int>(cards) + more);
+  }
 
   GenerateBoard();
   GenerateTaloon();

@@ -32,7 +32,8 @@ class LevelGenerator : public Component {
   static void AssignLevelName(const std::string& name);  // "": the next of the player's progress
 
   // One of the two is called, perhaps within this call. A level that is missing, empty or unfit is
-  // not loaded, and the log says why. The bot has no list of levels yet, so its number is ignored.
+  // not loaded, and the log says why. The bot has levels of its own, and asks for one by its
+  // number.
   static void LoadLevel(Action OnLevelLoaded, int botLevelConfig, Action OnFailed = {});
 
   void InitGradedCardsCount();  // tells the grading how many cards the level has

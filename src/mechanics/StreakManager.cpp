@@ -11,6 +11,7 @@
 #include "game/MinigameState.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/GradingManager.h"
+#include "levels/MinigameBotController.h"
 #include "mechanics/StreakRules.h"
 #include "mechanics/StreakUI.h"
 #include "model/ModelManager.h"
@@ -195,6 +196,7 @@ void StreakManager::GetReward() {
   streakCoinsRewardSum += step->paidCoins;
   isRewardRunning = reward->TakesTime() && amount > 0;
   reward->ClaimReward(amount, true);
+  TheLevel().minigameBotController().AppendRewardToBot(reward->id);
   rewardReceivedEvent->received = reward;
   rewardReceivedEvent->Raise();
 

@@ -13,11 +13,15 @@
 #include "engine/Screen.h"
 #include "engine/TestFinger.h"
 #include "game/Game.h"
-#include "game/HastyPlayer.h"
 #include "game/LoseGameState.h"
+#include "game/MinigameState.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
 #include "game/WinGameState.h"
 #include "hub/MainHubState.h"
 #include "hub/StartGameState.h"
+#include "levels/MinigameBotController.h"
+#include "levels/SolitaireBot.h"
 #include "mechanics/BoosterManager.h"
 #include "player/CurrencyManager.h"
 
@@ -221,7 +225,7 @@ class Monkey {
     if (game.state() != GameState::Playing || !game.pile() || game.pile()->pilledCards.empty()) {
       return;
     }
-    const auto cards = CardsThatFit(game);
+    const auto cards = game.minigameBotController().bot().GetFirstMatches();
     if (cards.empty()) {
       DrawCard();
     } else {

@@ -2,7 +2,6 @@
 
 #include "game/BoardCardItem.h"
 #include "game/Game.h"
-#include "game/HastyPlayer.h"
 #include "game/LoseGameState.h"
 #include "game/MemoryManager.h"
 #include "game/MinigameState.h"
@@ -14,6 +13,7 @@
 #include "mechanics/StreakManager.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
+#include "solo/HastyPlayer.h"
 
 namespace {
 

@@ -2,9 +2,11 @@
 
 #include "game/Game.h"
 #include "game/Garden.h"
-#include "game/HastyPlayer.h"
+#include "game/Pile.h"
 #include "levels/AdhocMinigameController.h"
+#include "levels/MinigameBotController.h"
 #include "levels/deal/LevelScenarioController.h"
+#include "solo/HastyPlayer.h"
 
 namespace {
 

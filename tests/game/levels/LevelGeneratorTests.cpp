@@ -4,9 +4,9 @@
 #include "engine/Image.h"
 #include "engine/Scenes.h"
 #include "game/Garden.h"
-#include "game/HastyPlayer.h"
 #include "levels/LevelSetup.h"
 #include "screens/CanvasManager.h"
+#include "solo/HastyPlayer.h"
 
 namespace {
 

@@ -1,36 +1,53 @@
 // Real levels, played from their first card to their last.
 
+#include <optional>
+
 #include "engine/Button.h"
 #include "engine/TestFinger.h"
+#include "game/BoardCard.h"
 #include "game/Garden.h"
-#include "game/HastyPlayer.h"
+#include "game/LoadLevelState.h"
+#include "game/Pile.h"
+#include "game/Talon.h"
 #include "game/WinGameState.h"
 #include "hub/MainHubState.h"
 #include "levels/AdhocMinigameController.h"
+#include "levels/MinigameBotController.h"
+#include "levels/SolitaireBot.h"
 #include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
+#include "screens/StateMachineManager.h"
+#include "solo/HastyPlayer.h"
 
 namespace {
 
-std::string PlayedFaces() {
+struct PlayedCards {
   std::string faces;
-  for (const auto& card : Manager::Get<MinigameManager>()->pile()->pilledCards) {
-    faces += card->cardValues.ToString() + ", ";
+  std::vector<int> ids;
+
+  PlayedCards() {
+    for (const auto& card : TheLevel().pile()->pilledCards) {
+      faces += card->cardValues.ToString() + ", ";
+      ids.push_back(card->GetElementId());
+    }
   }
-  return faces;
-}
+};
 
 void PlayFor(App& app, double seconds) {
   for (int frame = 0; frame < seconds * 60; ++frame) app.Step(1 / 60.0);
 }
 
-// Plays the opened level like the bot, with a finger: takes the first card that fits, or else
-// draws.
-void PlayByHand(App& app) {
+// Plays the opened level with a finger: takes the card that comes next in the list, else the first
+// one that fits, or else draws.
+void PlayByHand(App& app, const std::vector<int>& ids = {}) {
   PlayFor(app, 10);  // until the cards lie
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   while (!game.gameFinished()) {
-    const auto cards = CardsThatFit(game);
+    auto cards = game.minigameBotController().bot().GetFirstMatches();
+    const size_t played = game.pile()->pilledCards.size();
+    if (played < ids.size()) {
+      std::erase_if(cards, [&](const auto& card) { return card->GetElementId() != ids[played]; });
+    }
     const bool draws = cards.empty();
     if (draws && game.talon()->talonCards.empty()) return;
 
@@ -45,21 +62,21 @@ void PlayByHand(App& app) {
 TEST_CASE("a player gets the cards that the bot gets with the same seed") {
   for (const int seed : {1, 6}) {  // a win and a loss
     CAPTURE(seed);
-    std::string byBot;
+    std::optional<PlayedCards> byBot;
     {
       Garden garden;
       HastyPlayer player(garden.app, "t4_b24");
       player.StartAgain(seed);
       player.PlayToEnd();
-      byBot = PlayedFaces();
+      byBot.emplace();
     }
     Garden garden;
     garden.app.Play(1);
-    Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = seed;
+    TheLevel().adhocMinigameController().debugSeed = seed;
     LoadLevelState::Play("t4_b24", 5);
-    PlayByHand(garden.app);
-    CHECK(byBot.size() > 300);
-    CHECK(PlayedFaces() == byBot);
+    PlayByHand(garden.app, byBot->ids);
+    CHECK(byBot->faces.size() > 300);
+    CHECK(PlayedCards().faces == byBot->faces);
   }
 }
 

@@ -1,14 +1,11 @@
-// Plays levels at any pace, with tools, and with moves taken back, and tells where the table was out
-// of order afterwards: stress-levels [--seeds N] [LEVEL…], without names all of them.
-
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
-#include <string>
-#include <vector>
 
-#include "PlayedLevels.h"
-#include "game/RestlessPlayer.h"
+#include "Commands.h"
+#include "Games.h"
+#include "RestlessPlayer.h"
 
 namespace {
 
@@ -26,7 +23,7 @@ int PlayLevel(App& app, const std::string& level, int seeds) {
   int wins = 0, problems = 0, seed = 0;
   while (seed < seeds) {
     try {
-      RestlessPlayer player(app, level);
+      RestlessPlayer player(app, level);  // a won level is left, and opened again
       while (seed < seeds && player.wins == 0) {
         const std::string problem = player.Play(++seed);
         if (problem.empty()) continue;
@@ -45,22 +42,11 @@ int PlayLevel(App& app, const std::string& level, int seeds) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
-  int seeds = 100;
-  std::vector<std::string> levels;
-  for (int i = 1; i < count; ++i) {
-    const std::string word = arguments[i];
-    if (word == "--seeds" && i + 1 < count) {
-      seeds = std::stoi(arguments[++i]);
-    } else {
-      levels.push_back(word);
-    }
-  }
-  if (levels.empty()) levels = AllLevels();
-
+int Explore(const Arguments& arguments) {
+  const std::vector<std::string> levels = arguments.words.empty() ? AllLevels() : arguments.words;
   std::atomic<int> problems = 0;
-  PlayLevels(levels, [&](App& app, size_t, const std::string& level) {
-    problems += PlayLevel(app, level, seeds);
+  OnAllCores(levels.size(), [&](App& app, size_t task) {
+    problems += PlayLevel(app, levels[task], arguments.Number("seeds", 100));
   });
   return problems ? 1 : 0;
 }

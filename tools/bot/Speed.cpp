@@ -1,17 +1,16 @@
-// How long it takes to make a card, and how many whole games a second the card game can play, on
-// one thread and on several: game-benchmark [LEVEL [GAMES [THREADS]]]
-
 #include <atomic>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <string>
 #include <thread>
 #include <vector>
 
+#include "Commands.h"
 #include "engine/App.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
-#include "game/HastyPlayer.h"
+#include "solo/HastyPlayer.h"
 #include "solo/SoloServer.h"
 
 namespace {
@@ -20,11 +19,18 @@ using Clock = std::chrono::steady_clock;
 
 struct Result {
   double gamesASecond = 0;
+  double gamesACoreSecond = 0;  // when other programs take turns on the cores, too
   int wins = 0;
 };
 
 Files GameFiles(const SoloServer& server) {
   return Files(server.PlayerFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
+}
+
+double CoreSeconds() {  // that this thread has worked
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
 }
 
 double MicrosecondsForACard() {
@@ -48,6 +54,7 @@ double MicrosecondsForACard() {
 Result Measure(const std::string& level, int games, int threads) {
   std::atomic<int> wins = 0, ready = 0;
   std::atomic<bool> begins = false;
+  std::atomic<double> coreSeconds = 0;
   std::vector<std::thread> players;
   for (int number = 0; number < threads; ++number) {
     players.emplace_back([&] {
@@ -58,10 +65,12 @@ Result Measure(const std::string& level, int games, int threads) {
       HastyPlayer player(app, level);
       ++ready;
       begins.wait(false);
+      const double start = CoreSeconds();
       for (int seed = 1; seed <= games; ++seed) {
         player.StartAgain(seed);
         wins += player.PlayToEnd();
       }
+      coreSeconds += CoreSeconds() - start;
     });
   }
   while (ready < threads) std::this_thread::yield();
@@ -70,19 +79,22 @@ Result Measure(const std::string& level, int games, int threads) {
   begins.notify_all();
   for (std::thread& player : players) player.join();
   const double seconds = std::chrono::duration<double>(Clock::now() - start).count();
-  return {games * threads / seconds, wins};
+  return {games * threads / seconds, games * threads / coreSeconds, wins};
 }
 
 }  // namespace
 
-int main(int count, char** arguments) {
-  const std::string level = count > 1 ? arguments[1] : "t155_b30";
-  const int games = count > 2 ? std::stoi(arguments[2]) : 1000;
-  const int mostThreads = count > 3 ? std::stoi(arguments[3]) : 8;
+// How long it takes to make a card, and how many whole games the bot plays in a second, on one
+// thread and on several.
+int Speed(const Arguments& arguments) {
+  const std::string level = arguments.words.empty() ? "t155_b30" : arguments.words[0];
+  const int games = arguments.Number("games", 1000);
   std::printf("A card is made in %.1f microseconds\n", MicrosecondsForACard());
-  for (const int threads : {1, mostThreads}) {
+  for (const int threads : {1, arguments.Number("threads", 8)}) {
     const Result result = Measure(level, games, threads);
-    std::printf("%s, %d thread%s: %.0f games a second, %.0f %% won\n", level.c_str(), threads,
-        threads > 1 ? "s" : "", result.gamesASecond, 100.0 * result.wins / (games * threads));
+    std::printf("%s, %d thread%s: %.0f games a second, %.0f %% won; %.0f in a second of its core\n",
+        level.c_str(), threads, threads > 1 ? "s" : "", result.gamesASecond,
+        100.0 * result.wins / (games * threads), result.gamesACoreSecond);
   }
+  return 0;
 }

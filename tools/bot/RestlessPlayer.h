@@ -1,23 +1,28 @@
 #pragma once
 
+#include <algorithm>
+#include <functional>
 #include <map>
 #include <random>
 #include <string>
 
+#include "engine/App.h"
 #include "game/BoardCard.h"
 #include "game/BoardCardItem.h"
-#include "game/HastyPlayer.h"
 #include "game/LoadLevelState.h"
 #include "game/MinigameCardController.h"
 #include "game/MinigameManager.h"
+#include "game/MinigameState.h"
 #include "game/MinigameUndoController.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "game/WinGameState.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/MinigameBotController.h"
+#include "levels/SolitaireBot.h"
 #include "mechanics/BoosterManager.h"
 #include "screens/BlockInputType.h"
+#include "screens/StateMachineManager.h"
 
 // Plays levels as a player sees them, at any pace, and takes moves back now and then. It says what
 // is wrong with the table afterwards.
@@ -103,13 +108,9 @@ class RestlessPlayer {
       if (!open.empty()) Ref<BoardCard>(open[Below(open.size())])->OnPointerDown({});
       return true;
     }
-    std::vector<Ref<BoardCard>> fitting = open;
-    std::erase_if(fitting, [this](const Ref<BoardCard>& card) {
-      return !game.pile()->CanAddToPile(*card) ||
-             game.CheckIfIsDoublingWildCards(card->cardItem.Get());
-    });
+    const auto fitting = game.minigameBotController().bot().GetFirstMatches();
     if (!fitting.empty() && Below(10) != 0) {
-      fitting[Below(fitting.size())]->OnPointerDown({});
+      Ref<BoardCard>(fitting[Below(fitting.size())])->OnPointerDown({});
     } else if (!open.empty() && Below(10) == 0) {
       Ref<BoardCard>(open[Below(open.size())])->OnPointerDown({});  // it may refuse
     } else if (!game.talon()->talonCards.empty()) {
@@ -117,16 +118,10 @@ class RestlessPlayer {
     } else if (fitting.empty()) {
       // Cards may still come: by a streak, or out of a clam.
       Wait(3);
-      return !game.talon()->talonCards.empty() || HasFittingCard();
+      return !game.talon()->talonCards.empty() ||
+             !game.minigameBotController().bot().GetFirstMatches().empty();
     }
     return true;
-  }
-
-  bool HasFittingCard() {
-    return std::ranges::any_of(game.revealedBoardCards, [this](const Ref<BoardCard>& card) {
-      return game.pile()->CanAddToPile(*card) &&
-             !game.CheckIfIsDoublingWildCards(card->cardItem.Get());
-    });
   }
 
   std::string FindProblem() {
@@ -138,7 +133,8 @@ class RestlessPlayer {
     if (game.state() != GameState::Playing) return "it isn't played any more";
     for (const Ref<BoardCard>& card : game.boardCards) {
       const bool isOpen = card->currentState == CardState::OnBoardRevealed;
-      const std::string name = card->ToString() + " (" + std::to_string(card->GetElementId()) + ") ";
+      const std::string name =
+          card->ToString() + " (" + std::to_string(card->GetElementId()) + ") ";
       const bool isFree = card->IsTop() && !card->isBlocked;
       if (isFree && !isOpen) return name + "lies free and stays face down";
       if (isOpen && !card->aboveCards.empty()) return name + "is open below another card";

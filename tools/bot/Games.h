@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "levels/LevelInfo.h"
+
+class App;
+class BotConfig;
+
+// The levels that players get, in their order.
+std::vector<std::string> OrderOfLevels();
+
+// Calls `play` once for each task, by its number from 0: on all cores, each with a game of its own.
+void OnAllCores(size_t tasks, const std::function<void(App& app, size_t task)>& play);
+
+// What the bot has to do in a level.
+struct Grading {
+  std::string level;
+  std::vector<int> seeds;
+  std::string botConfig = "bot/Hasty";
+  std::function<void(BotConfig&)> set;  // more about it
+};
+
+// Lets the bot do it, with the level's file and the deal's settings that players get. The result is
+// an entry for each length of the talon.
+std::vector<LevelInfo> LetBotPlay(App& app, const Grading& grading);
