@@ -16,7 +16,7 @@ class TutorialManager : public Manager {
   void OnInit() {}
   void ReceiveFinishedTutorials(InitialData&) {}
 
-  bool AreBasicTutorialsFinished() const;  // the player knows how to play
+  bool AreBasicTutorialsFinished() const;            // the player knows how to play
   void StartProperTutorial(GameEvent* gameEvent) {}  // null: the garden has opened
 
   bool isTutorialOpened = false;

@@ -118,8 +118,8 @@ void DialogueStateConnector::ShowCharacterAtPoint(
 }
 
 void DialogueStateConnector::FadeShade() {
-  const bool isAnybodyThere = std::ranges::any_of(
-      allSides, [this](Side side) { return bool(PlaceOf(side).character); });
+  const bool isAnybodyThere =
+      std::ranges::any_of(allSides, [this](Side side) { return bool(PlaceOf(side).character); });
   shadeFade.Cancel();
   shadeFade = ChangeValue(*this, shade->alpha, isAnybodyThere ? 1 : 0,
       Do([this](float alpha) { shade->alpha = alpha; }), {.seconds = 0.3f});
@@ -257,8 +257,10 @@ void DialogueStateConnector::ActivateClickableObject(const std::string& id,
   clickableObjectTitleText->SetText(title);
   ShowArrow(true);
   SceneObject& arrow = clickableObjectTitleArrow->Owner();
-  arrow.SetWorldPosition(awaitedElement->Middle());
+  arrow.SetWorldPosition(awaitedElement->Owner().WorldPosition());
   arrow.position += Vec3(offset, 0);
+  constexpr float roomAbove = 195;  // for its title and the bar
+  arrow.position.y = std::min(arrow.position.y, Get<Widget>().Size().y / 2 - roomAbove);
   arrow.SetAngles({0, 0, angle});
   awaitedElement->SetOnClickAction(Do([this, onFinish] {
     Manager::Get<AudioManager>()->PlaySound("mains_quest_item_interact");

@@ -1,5 +1,6 @@
 #include "story/notebook/QuestPanel.h"
 
+#include "engine/Animator.h"
 #include "engine/Button.h"
 #include "framework/Manager.h"
 #include "screens/ButtonExtension.h"
@@ -7,7 +8,7 @@
 #include "story/NotebookManager.h"
 #include "story/notebook/NotebookState.h"
 
-DESCRIBE(QuestPanel, questButton, exclamationMark)
+DESCRIBE(QuestPanel, questButton, buttonAnimator, exclamationMark)
 
 void QuestPanel::OnCreate() {
   ButtonExtension::AddClickListener(questButton, Do(&QuestPanel::OpenNotebook), true);
@@ -16,6 +17,9 @@ void QuestPanel::OnCreate() {
 void QuestPanel::Update() {
   const NotebookManager* notebook = Manager::Get<NotebookManager>();
   exclamationMark->SetActive(notebook && notebook->AreTasksAvailable());
+  const bool canBuy = notebook && notebook->CanPayForTask();
+  if (std::exchange(isPointing, canBuy) == canBuy) return;
+  buttonAnimator->Trigger(canBuy ? "ShowIndicator" : "HideIndicator");
 }
 
 void QuestPanel::OpenNotebook() {

@@ -2,9 +2,11 @@
 
 #include "engine/Component.h"
 
+class Animator;
 class Button;
 
-// The button in the garden that opens the notebook. An exclamation mark tells of tasks.
+// The button in the garden that opens the notebook. An exclamation mark tells of tasks, and an
+// arrow points at it when the player has the stars for one.
 class QuestPanel : public Component {
   COMPONENT(QuestPanel, Component)
 
@@ -14,5 +16,7 @@ class QuestPanel : public Component {
   void OpenNotebook();
 
   Ref<Button> questButton;
+  Ref<Animator> buttonAnimator;
   Ref<SceneObject> exclamationMark;
+  bool isPointing = false;
 };
