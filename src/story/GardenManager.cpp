@@ -99,26 +99,20 @@ void GardenManager::EnableAllButtons(bool enabled) {
 
 // ---- What stands in it
 
-const GardenElement* GardenManager::GetElement(const std::string& id) const {
-  const auto& placed = const_cast<GardenManager*>(this)->ActiveElements();
-  const auto found = std::ranges::find(placed, id, &GardenElement::id);
-  return found == placed.end() ? nullptr : &*found;
+GardenElement* GardenManager::GetElement(const std::string& id) {
+  const auto found = std::ranges::find(ActiveElements(), id, &GardenElement::id);
+  return found == ActiveElements().end() ? nullptr : &*found;
 }
 
 void GardenManager::SetDecoration(const std::string& id, int look, bool sendStat) {
-  const GardenElement* placed = GetElement(id);
+  GardenElement* placed = GetElement(id);
   if (sendStat) {
     const bool isFirstChoice = look == (placed ? placed->decorationIndex : 0);
     Get<NetworkManager>()->SendDecorationPlacedDatapileEvent(
         id + "_" + std::to_string(look), Get<NotebookManager>()->currentEpisode, isFirstChoice);
   }
-  std::vector<GardenElement>& elements = ActiveElements();
-  const auto element = std::ranges::find(elements, id, &GardenElement::id);
-  if (element != elements.end()) {
-    element->decorationIndex = look;
-  } else {
-    elements.push_back({id, look});
-  }
+  if (!placed) placed = &ActiveElements().emplace_back(id);
+  placed->decorationIndex = look;
 }
 
 void GardenManager::DeactivateDecoration(const std::string& id) {

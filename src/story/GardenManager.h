@@ -37,7 +37,7 @@ class GardenManager : public Manager {
   void EnableAllButtons(bool enabled);
 
   // ---- What stands in it
-  const GardenElement* GetElement(const std::string& id) const;
+  GardenElement* GetElement(const std::string& id);  // null when it isn't placed
   void SetDecoration(const std::string& id, int look, bool sendStat);
   void DeactivateDecoration(const std::string& id);
   void Save() const;

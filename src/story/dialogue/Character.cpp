@@ -9,7 +9,7 @@
 #include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/Tween.h"
-#include "library/StringExtensions.h"
+#include "story/dialogue/CopyByName.h"
 
 namespace DialogueEngine {
 
@@ -101,13 +101,7 @@ void Character::Deselect() {
 }
 
 Character* CharacterRepository::GetCharacter(const std::string& charName) const {
-  const std::string wanted = StringExtensions::ToLower(charName);
-  for (const Ref<Template>& character : characters) {
-    if (StringExtensions::ToLower(character->tree->name) != wanted) continue;
-    SceneObject& copy = character->Instantiate();
-    copy.name = charName;
-    return &copy.Get<Character>();
-  }
+  if (SceneObject* copy = CopyByName(characters, charName)) return &copy->Get<Character>();
   LogError("There is no character named: " + charName + " in characters repo");
   return nullptr;
 }

@@ -6,8 +6,8 @@
 #include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/Tween.h"
-#include "library/StringExtensions.h"
 #include "story/StoryManager.h"
+#include "story/dialogue/CopyByName.h"
 #include "story/dialogue/PropsRepository.h"
 
 DESCRIBE(DBackground)
@@ -75,13 +75,7 @@ void ImageTransition::Hide(Action onFinish, float duration) {
 
 template <class T>
 static T* CopyOf(const std::vector<Ref<Template>>& templates, const std::string& name) {
-  const std::string wanted = StringExtensions::ToLower(name);
-  for (const Ref<Template>& one : templates) {
-    if (StringExtensions::ToLower(one->tree->name) != wanted) continue;
-    SceneObject& copy = one->Instantiate();
-    copy.name = name;
-    return &copy.Get<T>();
-  }
+  if (SceneObject* copy = CopyByName(templates, name)) return &copy->Get<T>();
   LogError("There is nothing called " + name + " among what covers a scene or lies behind it");
   return nullptr;
 }

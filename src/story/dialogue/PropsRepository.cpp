@@ -9,19 +9,13 @@
 #include "engine/Picture.h"
 #include "engine/Text.h"
 #include "engine/Widget.h"
-#include "library/StringExtensions.h"
+#include "story/dialogue/CopyByName.h"
 
 DESCRIBE(PropsRepository, objectToSpawn, heldPicture)
 DESCRIBE(PresentationObject, image, titleText)
 
 SceneObject* PropsRepository::GetObject(const std::string& objectName) const {
-  const std::string wanted = StringExtensions::ToLower(objectName);
-  for (const Ref<Template>& object : objectToSpawn) {
-    if (StringExtensions::ToLower(object->tree->name) != wanted) continue;
-    SceneObject& copy = object->Instantiate();
-    copy.name = objectName;
-    return &copy;
-  }
+  if (SceneObject* copy = CopyByName(objectToSpawn, objectName)) return copy;
   const Ref<Picture> picture = GetSprite(objectName);
   if (!picture) {
     LogError("There is no prop named " + objectName);
