@@ -16,7 +16,7 @@
 
 DESCRIBE(TransactionCompleteSlot, image, bigCounter, smallCounter, descriptionText)
 DESCRIBE(TransactionCompleteStateConnector, creditsPanel, currencyAmount, coins, coinSymbol,
-    slotsParent, transactionCompleteSlot, coinsEffectTemplate, coinsPosition, playAnchorPosition,
+    slotsParent, transactionCompleteSlot, coinsEffectTemplate, playAnchorPosition,
     ShowEffects, Close)
 DESCRIBE(TransactionCompleteState, bonusTemplateResource)
 
@@ -70,7 +70,6 @@ void TransactionCompleteStateConnector::ShowEffects() {
 
 void TransactionCompleteStateConnector::AnimateMoney() {
   if (scAmount == 0) return;
-  coinsPosition->value = creditsPanel->coinsTarget->WorldPosition();
   SceneObject& burst = coinsEffectTemplate->Instantiate();
   burst.SetWorldPosition(coinSymbol->WorldPosition());
   burst.Get<CoinsEffect>().Init();

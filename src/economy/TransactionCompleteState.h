@@ -56,8 +56,7 @@ class TransactionCompleteStateConnector : public UIConnector {
   Ref<Text> currencyAmount;
   Ref<SceneObject> coins, coinSymbol, slotsParent;
   Ref<Template> transactionCompleteSlot, coinsEffectTemplate, boosterEffectTemplate;
-  Ref<Vector3Variable> coinsPosition;       // where the coins fly
-  Ref<Vector3Variable> playAnchorPosition;  // and where the rewards do: the garden's play button
+  Ref<Vector3Variable> playAnchorPosition;  // of the garden's play button: rewards fly there
   std::vector<Ref<TransactionCompleteSlot>> transactionSlots;
   int scAmount = 0;
   Action onClose;

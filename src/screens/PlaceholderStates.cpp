@@ -27,7 +27,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(ChooseAccountState)              \
   EACH(ClaimFacebookRewardState)        \
   EACH(ConnectToFacebookState)          \
-  EACH(DailyDealState)                  \
   EACH(DevSettingsState)                \
   EACH(FacebookInviteSuccessfulState)   \
   EACH(InviteFacebookFriendsState)      \
@@ -42,8 +41,7 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(TwelveTraitsRewardState)         \
   EACH(TwelveTraitsState)               \
   EACH(VisualMissionStatsState)         \
-  EACH(VisualMissionsRewardState)       \
-  EACH(WheelOfFortuneState)
+  EACH(VisualMissionsRewardState)
 
 ALL_PLACEHOLDERS(PLACEHOLDER)
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "hub/StoryGameplayManager.h"
 
 #include "engine/Preferences.h"

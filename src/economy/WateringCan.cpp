@@ -1,0 +1,39 @@
+#include "economy/WateringCan.h"
+
+#include "engine/Animator.h"
+#include "engine/Content.h"
+#include "engine/Log.h"
+#include "engine/Timer.h"
+#include "player/CurrencyManager.h"
+#include "presentation/CoinsEffect.h"
+#include "sound/AudioManager.h"
+
+DESCRIBE(WateringCan, coinsRewardDelay, coinsDestroyDelay, coinsEffectTemplate)
+
+void WateringCan::Init(int brought, int balance) {
+  amount = brought;
+  currency = balance;
+  isPaid = false;
+  Get<Animator>().Trigger("Show");
+  Manager::Get<AudioManager>()->PlaySound("mains_water_effect");
+  After(coinsRewardDelay, Do(&WateringCan::AddCurrency));
+  Owner().DestroyAfter(coinsDestroyDelay);
+
+  SceneObject& coins = coinsEffectTemplate->Instantiate();
+  coins.SetWorldPosition(Owner().WorldPosition());
+  coins.Get<CoinsEffect>().Init();
+  coins.Get<Animator>().Trigger("Burst");
+  coins.DestroyAfter(coinsDestroyDelay);
+}
+
+void WateringCan::AddCurrency() {
+  if (std::exchange(isPaid, true)) return;
+  Log("[GIFT] Watering");
+  CurrencyManager& balance = *Manager::Get<CurrencyManager>();
+  balance.AnimateCounter(amount);
+  balance.SetCurrency(currency);
+}
+
+void WateringCan::OnDestroy() {
+  if (Manager::Contains<CurrencyManager>()) AddCurrency();
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Component.h"
+
+class Animator;
+class Template;
+
+// Waters the garden, and coins come out of it. It goes by itself.
+class WateringCan : public Component {
+  COMPONENT(WateringCan, Component)
+
+ public:
+  void Init(int amount, int currency);  // what it brings, and the balance that makes
+
+ private:
+  void OnDestroy() override;  // the player has left the garden: he has the coins all the same
+  void AddCurrency();
+
+  float coinsRewardDelay = 1.3f, coinsDestroyDelay = 3;  // seconds
+  Ref<Template> coinsEffectTemplate;
+  int amount = 0, currency = 0;
+  bool isPaid = true;
+};

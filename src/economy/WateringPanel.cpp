@@ -1,0 +1,87 @@
+#include "economy/WateringPanel.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cmath>
+
+#include "economy/WateringCan.h"
+#include "engine/Animator.h"
+#include "engine/App.h"
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "game/MinigameManager.h"
+#include "library/Misc.h"
+#include "model/CurrencyModule.h"
+#include "model/ModelManager.h"
+#include "model/TranslationsManager.h"
+#include "net/NetworkManager.h"
+#include "protocol/Messages.h"
+#include "screens/ButtonExtension.h"
+#include "screens/GenericPopupState.h"
+#include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
+#include "story/StoryManager.h"
+
+DESCRIBE(WateringPanel, animator, button, timeText, wateringCan, wateringCanAnchor)
+
+void WateringPanel::Validate() const {
+  animator->NeedsTriggers({"Shine", "Normal"});
+  animator->NeedsStates({"Shake"});
+}
+
+void WateringPanel::OnStart() {
+  ButtonExtension::AddClickListener(button, Do(&WateringPanel::Water), true);
+  Manager::Get<NetworkManager>()->GetWateringTime(
+      Do([this](const messages::WateringWaitTimeResponse& answer) { WaitFor(answer.time()); }));
+}
+
+void WateringPanel::WaitFor(int seconds) {
+  wateringTime = App::Current().realNow + seconds;
+  isWateringShining = false;
+}
+
+void WateringPanel::Update() {
+  if (wateringTime < 0) return timeText->SetText("");
+  const int remaining = static_cast<int>(std::ceil(wateringTime - App::Current().realNow));
+  if (remaining > 0) {
+    return timeText->SetText(fmt::format(
+        "{:02}:{:02}:{:02}", remaining / 3600 % 24, remaining / 60 % 60, remaining % 60));
+  }
+  timeText->SetText(Translate("free.credits"));
+  if (!std::exchange(isWateringShining, true)) animator->Trigger("Shine");
+}
+
+void WateringPanel::Water() {
+  if (isAsking || Manager::Get<StoryManager>()->isStoryPlaying) return;
+  isAsking = Manager::Get<NetworkManager>()->OnWateringActivated(Do(&WateringPanel::OnWateringUsed));
+}
+
+void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) {
+  isAsking = false;
+  Manager::Get<AudioManager>()->PlaySound("mains_water_collect");
+  WaitFor(answer.time());
+  if (!answer.success()) return ShowWateringPopup();
+
+  animator->Trigger("Normal");
+  const int amount = ModelManager::GetModule<CurrencyModule>()->GetWateringAmountAtTier(
+      TheLevel().levelProgress);
+  SceneObject& can = wateringCan->Instantiate();
+  can.SetWorldPosition(wateringCanAnchor->WorldPosition());
+  can.Get<WateringCan>().Init(amount, answer.currency());
+  Manager::Get<NetworkManager>()->SendCashRecievedDatapileEvent(amount);
+}
+
+void WateringPanel::ShowWateringPopup() {
+  animator->Play("Shake");
+  const auto left = std::chrono::duration<double>(wateringTime - App::Current().realNow);
+  const auto readyAt =
+      Misc::UnixTimeStampToDateTimeDouble(Misc::GetTimeStampDouble() + left.count());
+  TheScreens().EnqueueState("MainHubState", Do([readyAt] {
+    GenericPopupStateParameter::Builder("watering.not.ready.title", "watering.not.ready.info")
+        .SetAcceptButton("ok")
+        .SetCharacter(CharacterPosition::Left, 3)
+        .SetTimer(readyAt)
+        .Push();
+  }));
+}

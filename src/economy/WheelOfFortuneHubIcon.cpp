@@ -1,0 +1,77 @@
+#include "economy/WheelOfFortuneHubIcon.h"
+
+#include "economy/WheelManager.h"
+#include "engine/Animator.h"
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "game/MinigameManager.h"
+#include "model/ModelManager.h"
+#include "model/TranslationsManager.h"
+#include "model/WheelModule.h"
+#include "screens/ButtonExtension.h"
+#include "screens/GenericPopupState.h"
+#include "screens/StateMachineManager.h"
+
+DESCRIBE(WheelOfFortuneHubIcon, animator, button, wheelSpinText)
+
+static const WheelModule& Switches() { return *ModelManager::GetModule<WheelModule>(); }
+
+void WheelOfFortuneHubIcon::Validate() const { animator->NeedsTriggers({"Shake"}); }
+
+void WheelOfFortuneHubIcon::OnStart() {
+  if (!Switches().IsWheelOn()) return Owner().SetActive(false);
+  ButtonExtension::AddClickListener(button, Do(&WheelOfFortuneHubIcon::TryToOpenWheel), true);
+  TheWheel().lvlToNextWheel = -1;  // levels may have been won since
+  wheelSpinText->SetText("");
+}
+
+void WheelOfFortuneHubIcon::Update() {
+  const int levels = TheWheel().lvlToNextWheel;
+  if (levels < 0 || std::exchange(shownLevels, levels) == levels) return;
+  RefreshText();
+  if (levels == 0 && !std::exchange(hasOpened, true)) OpenFreeWheelCO();
+}
+
+void WheelOfFortuneHubIcon::RefreshText() {
+  if (shownLevels == 0) {
+    wheelSpinText->SetText(Translate("spin.ready"));
+  } else if (Switches().ShouldShowAllTimeWheel(TheLevel().levelProgress)) {
+    wheelSpinText->SetText(Translate("spin.alltime"));
+  } else {
+    wheelSpinText->SetText(FillIn(Translate("spin.at.level"), {std::to_string(shownLevels)}));
+  }
+}
+
+// Popups come first: only the time that the garden is on top counts.
+Routine WheelOfFortuneHubIcon::OpenFreeWheelCO() {
+  constexpr int ticksToShake = 5, ticksToOpen = 15;
+  isOpening = true;
+  for (int ticks = 0; ticks < ticksToOpen;) {
+    const State* current = TheScreens().currentState();
+    if (current && StateType("MainHubState").Matches(*current)) ++ticks;
+    if (ticks == ticksToShake) animator->Trigger("Shake");
+    co_await Seconds(0.1);
+  }
+  isOpening = false;
+  TheWheel().StartWheelFree();
+}
+
+void WheelOfFortuneHubIcon::TryToOpenWheel() {
+  if (isOpening || shownLevels < 0) return;
+  if (shownLevels == 0) return TheWheel().StartWheelFree();  // it was closed before it had turned
+  if (Switches().IsPremiumWheelOnButtonEnabled()) return TheWheel().StartWheelPremium(false);
+  if (Switches().ShouldShowAllTimeWheel(TheLevel().levelProgress)) {
+    return TheWheel().StartWheelPremium(true);
+  }
+  OpenWheelPopup();
+}
+
+void WheelOfFortuneHubIcon::OpenWheelPopup() {
+  TheScreens().EnqueueState("MainHubState", Do([] {
+    GenericPopupStateParameter::Builder(
+        "wheel.of.fortune.popup.title", "wheel.of.fortune.popup.description")
+        .SetAcceptButton("ok")
+        .SetCharacter(CharacterPosition::Left, 4)
+        .Push();
+  }));
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/Routine.h"
+
+class Animator;
+class Button;
+class Text;
+
+// The garden's way to the wheel of fortune: it counts the levels until the next free spin, and opens
+// by itself when that has come.
+class WheelOfFortuneHubIcon : public Component {
+  COMPONENT(WheelOfFortuneHubIcon, Component)
+
+ private:
+  void Validate() const override;
+  void OnStart() override;
+  void Update() override;
+
+  void RefreshText();
+  void TryToOpenWheel();
+  void OpenWheelPopup();
+  Routine OpenFreeWheelCO();
+
+  Ref<Animator> animator;
+  Ref<Button> button;
+  Ref<Text> wheelSpinText;
+  int shownLevels = -1;
+  bool hasOpened = false;  // since the garden has
+  bool isOpening = false;
+};

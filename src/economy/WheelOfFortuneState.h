@@ -1,0 +1,91 @@
+#pragma once
+
+#include <string>
+
+#include "economy/WheelManager.h"
+#include "player/CurrencyManager.h"
+#include "screens/UIConnectedState.h"
+
+class Animator;
+class Button;
+class CreditsPanel;
+class Text;
+class WheelOfFortuneSlot;
+class WheelOfFortuneSpinner;
+
+struct WheelOfFortuneStateParameter : StartParameter {
+  using StartParameter::StartParameter;
+
+  std::string itemId;  // a paid spin in the store
+  bool startWithFree = true;
+};
+
+// Two wheels, one for free and one of gold. The layout's clips change them and show what was won.
+class WheelOfFortuneStateConnector : public UIConnector {
+  COMPONENT(WheelOfFortuneStateConnector, UIConnector)
+
+ public:
+  void ShowReward(const WheelContent& won);  // for a while; then onWheelSwitched runs
+  void InitJackpotSlot();                    // shows how large it is by now
+
+  Ref<WheelOfFortuneSpinner> spinner, paidSpinner;
+  Ref<Button> spinButton, closeButton;
+  Ref<Text> priceWheel;
+  Ref<CreditsPanel> creditsPanel;
+
+  Action onWheelSwitched;
+  Action changeJackpot;
+
+ private:
+  void Validate() const override;
+
+  // Called by its clips.
+  void SwitchWheel();  // the reward has been shown
+  void ChangeJackpot() { changeJackpot(); }
+  void PlayJackpotAnim();
+
+  Ref<WheelOfFortuneSlot> rewardsSlot;
+};
+
+class WheelOfFortuneState
+    : public SolitaireState<WheelOfFortuneStateConnector, WheelOfFortuneStateParameter>,
+      public ICurrencyDisplayer,
+      public IClosableUIState {
+  COMPONENT(WheelOfFortuneState,
+      SolitaireState<WheelOfFortuneStateConnector, WheelOfFortuneStateParameter>)
+
+ public:
+  void FinishState() override;
+  void UnfreezeState() override;
+  void CloseStateOnSystemButton() override;
+  void AnimateDisplayer(int coinsAmount, bool showValue) override;
+  void SetDisplayer(int coinsAmount) override;
+  StartParameterPtr Sample() override;
+
+ private:
+  void Fill(WheelOfFortuneStateConnector& ui) override;
+
+  void Spin();
+  bool SpinFree();
+  bool SpinPaid();
+  void OnFreeRewardRecieved(const messages::WheelRewardResponse& answer);
+  void OnPaidRewardRecieved(const messages::WheelRewardResponse& answer);
+  void OnPaidSpinBought();
+
+  void GetRewards();     // the wheel has come to rest
+  void RecieveReward();  // and its part has blinked
+  void ClaimFreeReward();
+
+  void OnWheelSwitched();
+  void OnPaidContentRecieved(const messages::WheelModelResponse& answer);
+  void ShowPaidWheel(const char* trigger);
+  void ChengeJackpot();
+
+  WheelOfFortuneSpinner& SpinnerInUse() const;
+
+  int rewardIndex = 0;         // the part of the last spin
+  bool isFreeSpin = true;      // the last one, or the one that comes
+  bool hasToClaim = false;     // what a free spin has won
+  bool isWheelSwitched = false;  // to the golden one
+  bool buttonClicked = false;  // a spin is under way
+};

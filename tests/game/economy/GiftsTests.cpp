@@ -1,0 +1,137 @@
+#include <cmath>
+
+#include "economy/DailyDealManager.h"
+#include "economy/WheelManager.h"
+#include "economy/WheelOfFortuneSpinner.h"
+#include "economy/WheelOfFortuneState.h"
+#include "engine/Text.h"
+#include "game/Visitor.h"
+
+namespace {
+
+struct Belongings {
+  int coins;
+  std::map<std::string, int> boosters;
+
+  static Belongings Now() {
+    return {Manager::Get<CurrencyManager>()->coinsAmount,
+        Manager::Get<BoosterManager>()->playerBoosters};
+  }
+  bool operator==(const Belongings&) const = default;
+};
+
+// What the game shows is what the server has booked: a new line brings the server's record.
+void CheckThatServerAgrees(Visitor& visitor) {
+  const Belongings shown = Belongings::Now();
+  visitor.server.Stop();
+  visitor.Wait(2);
+  visitor.server.Start();
+  Manager::Get<CurrencyManager>()->AddCurrency(0);
+  visitor.Wait(70);
+  CHECK((Belongings::Now() == shown));
+}
+
+std::string Label(Visitor& visitor, const std::string& path) {
+  return visitor.Layout().At(path)->Get<Text>().GetText();
+}
+
+void EndPurchase(Visitor& visitor, const std::string& button) {
+  TestFinger{visitor.app}.Tap(*FindObject("TestPurchase")->At("Panel/" + button));
+  visitor.Wait();
+}
+
+}  // namespace
+
+TEST_CASE("watering pays, and the soil needs time to dry") {
+  Visitor visitor;
+  const std::string button = "Left/WateringButton/Disc";
+  CHECK(Label(visitor, button + "/Tag/Label") == "Free coins");
+  visitor.Press(button).Wait(3);
+  CHECK(Belongings::Now().coins == 3500);
+  CHECK(Label(visitor, button + "/Tag/Label").starts_with("03:59:"));
+
+  visitor.Press(button);
+  CHECK(visitor.Place() == "GenericPopupState");
+  visitor.Press("Panel/Buttons/Accept");
+  CHECK(visitor.Place() == "MainHubState");
+  CheckThatServerAgrees(visitor);
+}
+
+TEST_CASE("whichever card is picked, it holds the present of the day") {
+  for (const std::string card : {"1", "3"}) {
+    Visitor visitor;
+    Manager::Get<DailyDealManager>()->GetDailyDealData();
+    visitor.Wait(1);
+    CHECK(visitor.Place() == "DailyDealState");
+    visitor.Press("Panel/Cards/" + card);  // they are still being shuffled
+    visitor.Wait(2).Press("Panel/Cards/" + card).Tap("Panel/Cards/2");
+    const RewardWrapper won = Manager::Get<DailyDealManager>()->cards[0].rewards[0];
+    CHECK(Label(visitor, "Panel/Cards/" + card + "/Body/Front/Reward 1/Counter") ==
+          "+" + std::to_string(won.amount));
+    visitor.Wait(6);
+    CHECK(visitor.Place() == "MainHubState");
+    CheckThatServerAgrees(visitor);
+
+    Manager::Get<DailyDealManager>()->GetDailyDealData();  // there is one a day
+    visitor.Wait(1);
+    CHECK(visitor.Place() == "MainHubState");
+  }
+}
+
+TEST_CASE("the wheel comes to rest on the part that was drawn") {
+  Visitor visitor;
+  visitor.Open("WheelOfFortuneState", Manager::Get<StateMachineManager>()
+                                          ->GetStateInstance<WheelOfFortuneState>()
+                                          ->Sample());
+  WheelOfFortuneSpinner& spinner = visitor.Layout().At("Free/Spinner")->Get<WheelOfFortuneSpinner>();
+  for (int spin = 0; spin < 24; ++spin) {
+    const int part = spin % WheelManager::numberOfWheelParts;
+    CAPTURE(part);
+    bool hasStopped = false;
+    spinner.StartSpin(spinner.Do([&] { hasStopped = true; }));
+    visitor.Wait(0.7 * (spin % 3));  // the server may take a moment
+    spinner.OnRewardSelected(part);
+    visitor.Wait(16);
+    CHECK(hasStopped);
+    const float turned = std::fmod(90 - spinner.Owner().Angles().z + 360 + 22.5f, 360.0f);
+    CHECK(static_cast<int>(turned / 45) == part);
+    spinner.ResetSpinner();
+    visitor.Wait(0.1);
+  }
+}
+
+TEST_CASE("a free wheel opens by itself, and one of gold follows") {
+  Visitor visitor;
+  WinLevels(5);
+  visitor.Open("ShopState").Press("Close");
+  Manager::Get<StateMachineManager>()->SetState("MainHubState");  // the garden opens anew
+  visitor.Wait(4);
+  REQUIRE(visitor.Place() == "WheelOfFortuneState");
+  visitor.Press("Side/Spin").Wait(25);
+  CHECK(visitor.Layout().At("Paid")->IsActive());
+  CHECK(Label(visitor, "Side/Price Wheel/Label") == "€0.99");
+  CHECK(Label(visitor, "Paid/Spinner/Slots/Slot 1/Content/Big Icon/Big Counter") == "110,000");
+
+  // Who cancels can't draw again.
+  std::string names;
+  visitor.server.log = [&](const std::string& line) {
+    const size_t name = line.find("\"name\":\"wheel");
+    if (line.find("> InitPaymentRequest") != line.npos) names += line.substr(name + 8, 8) + " ";
+  };
+  for (int i = 0; i < 2; ++i) {
+    visitor.Press("Side/Spin");
+    EndPurchase(visitor, "Cancel");
+  }
+  const Belongings before = Belongings::Now();
+  visitor.Press("Side/Spin");
+  EndPurchase(visitor, "Pay");
+  visitor.Wait(25);
+  CHECK(!(Belongings::Now() == before));
+  visitor.Press("Side/Spin");
+  EndPurchase(visitor, "Cancel");
+  CHECK(names == "wheel1_1 wheel1_1 wheel1_1 wheel1_2 ");
+  visitor.Press("Close").Wait(2);
+  CHECK(visitor.Place() == "MainHubState");
+  CHECK(Label(visitor, "Left/WheelIcon/Tag/Label") == "5 to go");
+  CheckThatServerAgrees(visitor);
+}
