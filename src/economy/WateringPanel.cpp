@@ -31,6 +31,7 @@ void WateringPanel::Validate() const {
 }
 
 void WateringPanel::OnStart() {
+  if (!Manager::Contains<NetworkManager>()) return SetEnabled(false);  // it is only looked at
   ButtonExtension::AddClickListener(button, Do(&WateringPanel::Water), true);
   Manager::Get<NetworkManager>()->GetWateringTime(
       Do([this](const messages::WateringWaitTimeResponse& answer) { WaitFor(answer.time()); }));

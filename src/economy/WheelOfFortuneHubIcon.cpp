@@ -19,6 +19,7 @@ static const WheelModule& Switches() { return *ModelManager::GetModule<WheelModu
 void WheelOfFortuneHubIcon::Validate() const { animator->NeedsTriggers({"Shake"}); }
 
 void WheelOfFortuneHubIcon::OnStart() {
+  if (!Manager::Contains<WheelManager>()) return SetEnabled(false);  // it is only looked at
   if (!Switches().IsWheelOn()) return Owner().SetActive(false);
   ButtonExtension::AddClickListener(button, Do(&WheelOfFortuneHubIcon::TryToOpenWheel), true);
   TheWheel().lvlToNextWheel = -1;  // levels may have been won since
@@ -33,13 +34,13 @@ void WheelOfFortuneHubIcon::Update() {
 }
 
 void WheelOfFortuneHubIcon::RefreshText() {
+  const char* key = "spin.at.level";
   if (shownLevels == 0) {
-    wheelSpinText->SetText(Translate("spin.ready"));
+    key = "spin.ready";
   } else if (Switches().ShouldShowAllTimeWheel(TheLevel().levelProgress)) {
-    wheelSpinText->SetText(Translate("spin.alltime"));
-  } else {
-    wheelSpinText->SetText(FillIn(Translate("spin.at.level"), {std::to_string(shownLevels)}));
+    key = "spin.alltime";
   }
+  TranslationsManager::LocalizeTextHolder(wheelSpinText, key, "", {std::to_string(shownLevels)});
 }
 
 // Popups come first: only the time that the garden is on top counts.

@@ -211,6 +211,7 @@ static Garden::Texts ContentOf(const LevelText& level) {
 Game::Game(const LevelText& level) : Garden(ContentOf(level)) {
   WinLevels(level.progress);
   OwnBoosters("UNDO", level.undos);
+  TakePresents(server);
   Start();
 }
 

@@ -10,6 +10,8 @@
 #include "mechanics/BoosterManager.h"
 #include "player/CurrencyManager.h"
 #include "player/PlayerDataManager.h"
+#include "server/GameServer.h"
+#include "server/Subject.h"
 #include "solo/SoloServer.h"
 
 // Content files that a test adds, or puts in the place of the real ones. Game and server read them.
@@ -102,4 +104,13 @@ inline void OwnBoosters(const std::string& id, int count) {
 inline void WinLevels(int count) {
   Manager::Get<MinigameManager>()->levelProgress = count;
   Manager::Get<PlayerDataManager>()->SaveMinigameProgress(count);
+}
+
+// Today's present, and the free turns of the wheel of fortune: nothing opens by itself any more.
+inline void TakePresents(SoloServer& server) {
+  server.server().LetHappen(1, [](Turn& turn) {
+    constexpr double day = 24 * 60 * 60;
+    turn.player.set_lastdailydeal(static_cast<int32_t>(turn.now / day));
+    turn.player.mutable_wheel()->set_spunat(1000);
+  });
 }

@@ -23,6 +23,8 @@
 #include "levels/MinigameBotController.h"
 #include "levels/SolitaireBot.h"
 #include "mechanics/BoosterManager.h"
+#include "model/CurrencyModule.h"
+#include "model/ModelManager.h"
 #include "player/CurrencyManager.h"
 
 namespace {
@@ -139,7 +141,7 @@ class Monkey {
     if (const Ref<StartGameState> start = Screens().GetStateInstance<StartGameState>(true)) {
       inLevel.coins -= start->connector()->levelCost;
     }
-    if (!std::exchange(hasBought_, false) && !wasInLevel) {
+    if (!std::exchange(hasEarned_, false) && !wasInLevel) {
       CHECK((savings_ == before || savings_ == whenHome || savings_ == inLevel));
     }
     CHECK(savings_.coins >= 0);
@@ -262,7 +264,9 @@ class Monkey {
     const Savings before = AtHome();
     garden_.Restart();
     savings_ = Savings::Now();
-    if (!std::exchange(hasBought_, false)) CHECK((savings_ == before));
+    Savings watered = before;  // the can was still on its way
+    watered.coins += ModelManager::GetModule<CurrencyModule>()->GetWateringAmountAtTier(0);
+    if (!std::exchange(hasEarned_, false)) CHECK((savings_ == before || savings_ == watered));
   }
 
   std::mt19937 random_;
@@ -270,9 +274,10 @@ class Monkey {
   AppLoop& loop_ = garden_.loop;
   double frameSeconds_;
   Savings savings_;
-  bool hasBought_ = false;  // in this frame: monkeys like to pay
+  bool hasEarned_ = false;  // something in this frame: monkeys like to buy, and water
   Logger::Subscription listening_ = loop_.app().logger->Listen([this](const LogEntry& entry) {
-    if (entry.message.starts_with("Payment was a True")) hasBought_ = true;
+    const std::string& said = entry.message;
+    if (said.starts_with("Payment was a True") || said.starts_with("[GIFT]")) hasEarned_ = true;
   });
 };
 

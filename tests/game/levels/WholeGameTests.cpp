@@ -84,6 +84,7 @@ TEST_CASE("a level that was won is still won when the game is started again") {
   GardenLoop garden;
   AppLoop& loop = garden.loop;
   WinLevels(4);
+  TakePresents(garden.server);
   Manager::Get<NetworkManager>()->EnterLevel(4, {});
   Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = 1;
   LoadLevelState::PlayNext();

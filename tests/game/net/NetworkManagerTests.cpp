@@ -55,6 +55,7 @@ TEST_CASE("a game that starts asks for each thing once, and for nothing before i
 
 TEST_CASE("an answer reaches who has asked, then who hears such messages, and no other does") {
   Garden garden;
+  garden.app.Play(0.1);  // the garden has asked the same
   std::string order;
   const Ref<NetworkManager> network = &Network();
   NetworkManager::Hear<messages::WateringWaitTimeResponse>(
