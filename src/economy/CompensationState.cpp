@@ -10,7 +10,7 @@
 #include "player/CurrencyManager.h"
 #include "player/RewardSlot.h"
 #include "player/StarsPanel.h"
-#include "presentation/TweeningManager.h"
+#include "presentation/BoosterBoughtEffect.h"
 #include "screens/CanvasManager.h"
 #include "sound/AudioManager.h"
 
@@ -90,12 +90,7 @@ void CompensationState::Fly(RewardSlot& slot, Vec3 target, Action landed) {
   SceneObject& canvas =
       Manager::Get<CanvasManager>()->GetCanvasTransform(UIStateCanvas::OverlayCanvas);
   SceneObject& icon = effect->Instantiate(&canvas);
-  icon.Get<Image>().SetPicture(slot.image->picture);
-  icon.SetWorldPosition(slot.image->Owner().WorldPosition());
+  icon.Get<BoosterBoughtEffect>().Init(
+      slot.image->picture, slot.image->Owner().WorldPosition(), target, {}, std::move(landed));
   slot.image->Owner().SetActive(false);
-  Manager::Get<TweeningManager>()->MoveBoosterBoughtIcon(
-      icon, target, Action(icon, [&icon, landed] {
-        landed();
-        icon.Destroy();
-      }));
 }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/Ease.h"
 #include "engine/Routine.h"
@@ -9,7 +11,10 @@
 class Camera;
 class CustomTransiton;
 class Image;
+class ImageEffect;
+class Picture;
 class Template;
+class Texture;
 class Widget;
 
 // Effects that cover the whole screen: dark veils behind what matters, the cover of the start, the
@@ -31,21 +36,32 @@ class ScreenEffectsManager : public Manager {
   void ZoomInBackground();  // of the level, if one is there
   void ZoomOutBackground();
 
+  // ---- The sun shines over a watered garden and goes again. If the player leaves the garden
+  // before that, it is told at once: what the watering brings must not wait for the light.
+  void ShowSplendor(Action leftEarly);
+
   // ---- Dialogues
   void RegisterDialgoueCamera(const Camera& camera);  // it draws the transitions
-  // A colour spreads over the screen, or goes. None has a texture yet, so it does so evenly.
-  void CustomTransitionEffect(float duration, const std::string& hexColor, float startCutoff,
-      float endCutoff, float startAlpha, float endAlpha, bool distort, TweenEaseType tween,
-      Callback<int> onFinish);
-  void EndCustomTransition();  // at once, whatever it has covered
+  // A colour spreads over the screen, or goes, in the shape of a texture; without one, evenly.
+  void CustomTransitionEffect(float duration, const std::string& textureName,
+      const std::string& hexColor, float startCutoff, float endCutoff, float startAlpha,
+      float endAlpha, bool distort, TweenEaseType tween, Callback<int> onFinish);
+  std::shared_ptr<Texture> GetTexture(const std::string& name) const;  // "iris"; null if unknown
+  void EndCustomTransition();          // at once, whatever it has covered
   void FadeInTVEffects(float time) {}  // nobody drives those
   void FadeOutTVEffects(float time) {}
 
   // ---- What a won level gives. It is made where the win screen shows it, and flies to its counter
   // when that screen has gone; the callback runs for each piece that arrives.
   void InstatniateKeyEffect(const SceneObject& anchor);
+  void InstatniateThrophyEffect(const SceneObject& anchor);
+  void InstatniateStarEffect(const SceneObject& anchor);
+  void InstatniateSpecialItemEffect(const SceneObject& anchor, Ref<Picture> sprite);
   void MoveWinWinEffects(Vec3 keyPanelPos, Vec3 leaguePanelPos, Action callback);
+  void MoveStars(Vec3 leaguePanelPos, Action callback);
   void MoveKey(Vec3 keyPanelPos, Action callback);
+  void MoveThrophy(Vec3 leaguePanelPos, Action callback);
+  void MoveSpecialItems(Vec3 leaguePanelPos, Action callback);
 
   Ref<Camera> mainCamera;
   Ref<Camera> perspectiveCamera;  // effects fly in front of it; the main one if not given
@@ -56,12 +72,27 @@ class ScreenEffectsManager : public Manager {
   Image* minigameFadePanel();
   void Fade(bool overlay, float time, float target, float start);
   Routine FadeInScreenCO();
+  void Update() override;
+  void ControlSplendor(float value);
+  void OnSplendorFinish();
+  void SetSplendorOn(bool on);
+  SceneObject& Make(Template& effect, const SceneObject& anchor);
 
   Ref<SceneObject> fadeObj;  // holds the veil above everything
   Ref<Image> fadePanel;      // the cover of the start
   Ref<CustomTransiton> customTransition;
-  Ref<Template> keyEffect;   // a level's star
-  Ref<SceneObject> keyInstance;
+  std::vector<Ref<Picture>> textureList;  // shapes of transitions
+
+  Ref<ImageEffect> splendorEffect;
+  float splendorTime = 1.4f;  // seconds until it is brightest, and as long until it has gone
+  float splendorValue = 1;
+  bool isSplendorInMotion = false;
+  Action leftSplendorEarly;
+
+  Ref<Template> keyEffect;  // a level's star
+  Ref<Template> starEffect, winLeagueEffect, specialItemEffect;
+  Ref<SceneObject> keyInstance, throphyInstance;
+  std::vector<Ref<SceneObject>> starInstances, specialItemsInstances;
   float fadeSpeed = 1.5f;  // alpha a second
   bool isFaded = false;
   Ref<Widget> _background;

@@ -71,8 +71,8 @@ void CustomTransition::Preform(Completion completion) {
     startCutoff = movement == Movement::Show ? 0 : 1;
     endCutoff = 1 - startCutoff;
   }
-  Manager::Get<ScreenEffectsManager>()->CustomTransitionEffect(duration, colorHexa, startCutoff,
-      endCutoff, startAlpha, endAlpha, distort, tween, std::move(completion));
+  Manager::Get<ScreenEffectsManager>()->CustomTransitionEffect(duration, textureName, colorHexa,
+      startCutoff, endCutoff, startAlpha, endAlpha, distort, tween, std::move(completion));
 }
 
 void TitleText::Preform(Completion completion) {

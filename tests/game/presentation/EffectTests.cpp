@@ -1,9 +1,12 @@
-#include "TestApp.h"
+#include "engine/Camera.h"
 #include "engine/Image.h"
 #include "engine/Scenes.h"
+#include "game/Garden.h"
+#include "presentation/CameraManager.h"
 #include "presentation/CustomTransiton.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "presentation/TVEffect.h"
+#include "screens/StateMachineManager.h"
 
 TEST_CASE(
     "a transition covers the picture until another one uncovers it, and tells when it is there") {
@@ -46,6 +49,7 @@ TEST_CASE("the screen darkens anew each time, and brightens only when it is dark
     { "name": "Perspective Camera", "Camera": {} },
     { "name": "Managers", "ManagersContainer": {}, "children": [
       { "name": "TweeningManager", "template": "managers/TweeningManager" },
+      { "name": "CameraManager", "template": "managers/CameraManager" },
       { "name": "ScreenEffectsManager", "template": "managers/ScreenEffectsManager" } ] } ] })");
   App::State<Scenes>().Load("Screen");
   ScreenEffectsManager& effects = *Manager::Get<ScreenEffectsManager>();
@@ -67,4 +71,49 @@ TEST_CASE("the screen darkens anew each time, and brightens only when it is dark
 
   effects.FadeOut(false, 1, 0.7f, 0);  // no level is there, nor its background
   effects.ZoomInBackground();
+}
+
+TEST_CASE("the sun shines over the garden until it has gone, or the player") {
+  Garden garden;
+  garden.app.Play(1);
+  ScreenEffectsManager& effects = *Manager::Get<ScreenEffectsManager>();
+  const Camera& light = *Manager::Get<CameraManager>()->splendorCamera;
+  int left = 0;
+  const Action leftEarly(effects, [&left] { ++left; });
+
+  effects.ShowSplendor(leftEarly);
+  garden.app.Play(4);
+  CHECK(light.Owner().IsActive());
+  garden.app.Play(1);
+  CHECK_FALSE(light.Owner().IsActive());
+  CHECK(left == 0);
+
+  effects.ShowSplendor(leftEarly);
+  garden.app.Play(0.5);  // the light waits for the can
+  Manager::Get<StateMachineManager>()->PushState("SettingsState");
+  garden.app.Play(0.5);
+  CHECK(left == 1);
+  CHECK_FALSE(light.Owner().IsActive());
+}
+
+TEST_CASE("each piece that a won level gives tells when it has arrived") {
+  Garden garden;
+  ScreenEffectsManager& effects = *Manager::Get<ScreenEffectsManager>();
+  int arrived = 0;
+  const Action arrives(effects, [&arrived] { ++arrived; });
+  SceneObject& anchor = SceneObject::Create("Anchor");
+
+  for (int i = 0; i < 3; ++i) effects.InstatniateStarEffect(anchor);
+  effects.MoveWinWinEffects(Vec3(1), Vec3(2), arrives);  // no key and no trophy: they tell nothing
+  for (const int stars : {1, 2, 3}) {
+    garden.app.Play(stars == 1 ? 0.8 : 0.4);
+    CHECK(arrived == stars);
+  }
+
+  effects.InstatniateKeyEffect(anchor);
+  effects.InstatniateThrophyEffect(anchor);
+  effects.InstatniateSpecialItemEffect(anchor, nullptr);
+  effects.MoveWinWinEffects(Vec3(1), Vec3(2), arrives);
+  garden.app.Play(2);
+  CHECK(arrived == 6);
 }
