@@ -1,29 +1,46 @@
 #pragma once
 
+#include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "engine/Picture.h"
 #include "framework/Manager.h"
 #include "mechanics/Reward.h"
+#include "protocol/MessageTypes.h"
 
 // What a running bonus offer puts on top of a pack of the shop.
 struct BonusOfferItemData {
   std::string iconType;  // how the pack's badge looks: "TEXT", "ICON" or "NONE"
   std::string translationKey1, translationKey2;
-  RewardWrapper currencyReward;  // coins, or nothing
-  std::vector<RewardWrapper> otherRewards;
-  bool showCoinsPrc = false;  // the coins as a percentage of the pack's own
+  std::vector<RewardWrapper> rewards;  // coins first
+  bool showCoinsPrc = false;           // the coins as a percentage of the pack's own
 };
 
-// Extras for what is bought in the shop, for a while. There are none yet.
+// Extras for what is bought in the shop, for a while.
 class BonusOfferManager : public Manager {
   COMPONENT(BonusOfferManager, Manager)
 
  public:
   void Init() override {}
+  void OpenBonusOfferUI(const messages::Offer& offer);  // the server has announced it
+  void OpenState();                                     // its window
 
   // Of the pack in that slot of the shop; null when it has none.
-  const BonusOfferItemData* GetBonusData(int slot) const { return nullptr; }
+  const BonusOfferItemData* GetBonusData(int slot) const;
+  std::string GetShopTitleKey() const;
 
+  std::shared_ptr<const messages::Offer> offerpack;
+  double endsAt = 0;  // real time since the start
   bool isBonusAvaliable = false;
+  Ref<Picture> shopBackgroundSprite;
+
+ private:
+  void OnBonusDefinitionsRecieved(const messages::BonusOfferResponse& answer);
+  void FillDefinitionsMap(const std::string& text);
+
+  std::string version;                                        // of its name, the third part
+  Ref<Template> window;
+  std::map<std::string, BonusOfferItemData> shopItemIdToBonus;  // by the bonus that a pack names
 };

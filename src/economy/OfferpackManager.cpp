@@ -1,5 +1,190 @@
 #include "economy/OfferpackManager.h"
 
-#include "player/InitialData.h"
+#include <fmt/format.h>
 
-DESCRIBE(OfferpackManager, SetNewOfferpack)
+#include <algorithm>
+
+#include "economy/BonusOfferManager.h"
+#include "economy/OfferpackState.h"
+#include "economy/RemoteValidationIAPManager.h"
+#include "engine/App.h"
+#include "engine/Log.h"
+#include "library/StringExtensions.h"
+#include "model/ModelManager.h"
+#include "model/OfferpacksModule.h"
+#include "net/NetworkManager.h"
+#include "net/ResourcesManager.h"
+#include "net/downloads/AssetBundleManager.h"
+#include "player/CurrencyManager.h"
+#include "player/InitialData.h"
+#include "protocol/Messages.h"
+#include "screens/StateMachineManager.h"
+#include "story/StoryManager.h"
+
+DESCRIBE(OfferpackManager, SetNewOfferpack, LevelAttempted)
+
+// ---- An offer
+
+bool Offerpack::IsValid() const {
+  return window && !content.empty() && std::ranges::all_of(content, [](const auto& sold) {
+    return bool(sold.package.packageTemplate);
+  });
+}
+
+bool Offerpack::IsBought() const {
+  return std::ranges::all_of(contentBought, [](const auto& named) { return named.second; });
+}
+
+double Offerpack::SecondsLeft() const { return std::max(endsAt - App::Current().realNow, 0.0); }
+
+std::string TimeLeftText(double seconds) {
+  const int left = static_cast<int>(seconds);
+  if (left == 0) return "00:00";
+  return fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60);
+}
+
+// ---- The server makes offers
+
+void OfferpackManager::Init() {
+  NetworkManager::Hear<messages::NewOfferNotification>(
+      Do([this](const messages::NewOfferNotification& news) {
+        if (news.has_offer()) AddOffers({news.offer()});
+      }));
+}
+
+void OfferpackManager::SetNewOfferpack(InitialData& data) {
+  AddOffers({data->offers().begin(), data->offers().end()});
+}
+
+// One for the whole shop comes alone.
+void OfferpackManager::AddOffers(const std::vector<messages::Offer>& offers) {
+  const auto bonus = std::ranges::find_if(offers, [](const messages::Offer& offer) {
+    return offer.name().find("Bonus") != std::string::npos;
+  });
+  if (bonus != offers.end()) return Get<BonusOfferManager>()->OpenBonusOfferUI(*bonus);
+  for (const messages::Offer& offer : offers) {
+    AddOfferCO(std::make_shared<const messages::Offer>(offer));
+  }
+}
+
+Routine OfferpackManager::AddOfferCO(std::shared_ptr<const messages::Offer> offer) {
+  if (offer->percentdeal() < 0 || offer->percentdeal() >= 100) {
+    LogWarning(fmt::format("The offer {} is {} percent off", offer->name(), offer->percentdeal()));
+    co_return;
+  }
+  const auto pack = std::make_shared<Offerpack>();
+  pack->offer = offer;
+  pack->endsAt = App::Current().realNow + offer->duration();
+  for (const std::string& item : {offer->itemid1(), offer->itemid2(), offer->itemid3()}) {
+    const auto parts = StringExtensions::SplitToList(item, '_');
+    if (parts.empty() || parts[0] == "null") continue;
+    pack->contentBought.try_emplace(parts[0], std::ranges::count(parts, "bought") > 0);
+  }
+  co_await Until([] { return Get<RemoteValidationIAPManager>()->IsInitialized(); });
+
+  const bool isKnown = std::ranges::any_of(availableOfferpacks,
+      [&](const OfferpackPtr& known) { return known->offer->name() == offer->name(); });
+  if (isKnown || pack->IsBought()) co_return;
+  availableOfferpacks.push_back(pack);
+  std::ranges::stable_sort(availableOfferpacks, std::greater(),
+      [](const OfferpackPtr& some) { return some->offer->priority(); });
+
+  FindWindow(pack);
+  std::vector<std::string> names;
+  for (const auto& [name, isBought] : pack->contentBought) names.push_back(name);
+  Get<NetworkManager>()->OfferpackRequest(
+      names, Do([this, pack](const messages::OfferPacksResponse& answer) {
+        GetContent(*pack, answer);
+      }));
+}
+
+static std::vector<RewardWrapper> OtherRewards(const messages::OfferContent& sold) {
+  const std::map<std::string, int> amounts = {{"ENTRIES", sold.entries()},
+      {"ADDITIONAL_CARDS", sold.additional_cards()}, {"SCISSORS", sold.scissors()},
+      {"SHOVEL", sold.shovel()}, {"UNDO", sold.undo()}, {"WILD_CARD", sold.wild_card()},
+      {"DOUBLE_CREDITS", sold.double_credits()}, {"FASTER_WATERING", sold.faster_watering()}};
+  std::vector<RewardWrapper> rewards;
+  for (const Ref<Reward>& reward : Manager::Get<CurrencyManager>()->availableRewards()) {
+    const auto amount = amounts.find(reward->id);
+    if (amount != amounts.end() && amount->second > 0) rewards.push_back({amount->second, reward});
+  }
+  return rewards;
+}
+
+void OfferpackManager::GetContent(Offerpack& pack, const messages::OfferPacksResponse& answer) {
+  for (const messages::OfferContent& sold : answer.offerpacks()) {
+    const auto named = pack.contentBought.find(sold.name());
+    if (named == pack.contentBought.end()) {
+      LogWarning("Nobody has asked for the offer's content " + sold.name());
+      continue;
+    }
+    const ShopPackage package = {.scAmount = sold.currency(),
+        .otherRewards = OtherRewards(sold),
+        .packName = sold.name(),
+        .iapId = sold.itemid(),
+        .packageTemplate = FindPackHeader(sold.icon())};
+    pack.content.push_back({package, named->second});
+  }
+}
+
+// Most windows come with the game, later ones from the content host.
+void OfferpackManager::FindWindow(OfferpackPtr pack) {
+  const std::string name = "Offerpack_" + pack->offer->prefab();
+  Content& content = App::State<Content>();
+  if (content.Has<Template>("screens/" + name)) {
+    pack->window = &content.Get<Template>("screens/" + name);
+    return;
+  }
+  Get<ResourcesManager>()->DownloadOfferpackAssetBundle(
+      "offerpacks", Do([pack, name](std::shared_ptr<const Bundle>) {
+        pack->window =
+            AssetBundleManager::instance().GetFileFromBundle<Template>("offerpacks", name);
+        if (!pack->window) LogWarning("There is no window " + name + " for an offer");
+      }));
+}
+
+// ---- The garden shows them
+
+void OfferpackManager::TryOpenOfferpackWindow() {
+  if (!ModelManager::GetModule<OfferpacksModule>()->GetOfferpackOn()) return;
+  if (Get<StoryManager>()->isStoryPlaying) return;
+  const auto next = std::ranges::find_if(availableOfferpacks,
+      [](const OfferpackPtr& pack) { return !pack->wasShown && pack->IsValid(); });
+  if (next != availableOfferpacks.end()) OpenOfferpackWindow(*next, false);
+}
+
+OfferpackPtr OfferpackManager::CurrentUnderButton() const {
+  const auto first = std::ranges::find_if(availableOfferpacks, &Offerpack::IsValid);
+  return first == availableOfferpacks.end() ? nullptr : *first;
+}
+
+// The others open after it.
+void OfferpackManager::OpenOfferpackWindowFromButton() {
+  for (const OfferpackPtr& pack : availableOfferpacks) pack->wasShown = false;
+  if (const OfferpackPtr pack = CurrentUnderButton()) OpenOfferpackWindow(pack, true);
+}
+
+void OfferpackManager::OpenOfferpackWindow(OfferpackPtr pack, bool fromButton) {
+  pack->wasShown = true;
+  TheScreens().EnqueueState("MainHubState", Do([pack] {
+    auto window = std::make_shared<OfferpackParam>();
+    window->offerpack = pack;
+    TheScreens().PushState<OfferpackState>(window);
+  }));
+  Get<NetworkManager>()->SendOfferpackDatapileDisplayEvent(pack->offer->name(), !fromButton);
+}
+
+void OfferpackManager::LevelAttempted() {
+  for (const OfferpackPtr& pack : availableOfferpacks) {
+    if (++pack->levelAttempts != pack->offer->levelperiod()) continue;
+    pack->wasShown = false;
+    pack->levelAttempts = 0;
+  }
+}
+
+void OfferpackManager::OnContentBought(Offerpack& pack, size_t index) {
+  purchase.Cancel();
+  OfferpackContent& sold = pack.content.at(index);
+  sold.isBought = pack.contentBought[sold.package.packName] = true;
+  std::erase_if(availableOfferpacks, [](const OfferpackPtr& some) { return some->IsBought(); });
+}

@@ -1,5 +1,7 @@
 #include "economy/ShopItem.h"
 
+#include "economy/BonusOfferManager.h"
+#include "economy/BonusOfferState.h"
 #include "economy/RemoteValidationIAPManager.h"
 #include "engine/Animator.h"
 #include "engine/Button.h"
@@ -12,7 +14,7 @@
 #include "screens/ButtonExtension.h"
 
 DESCRIBE(ShopItem, headerPosition, headerTitle, otherItemsImages, otherItemsTexts, scText,
-    buttonText, button)
+    buttonText, button, bonusBadge)
 
 constexpr double secondsToAnswer = 15;
 
@@ -24,6 +26,8 @@ void ShopItem::Init(const ShopPackage& sold, Action bought) {
   buttonText->SetText(Manager::Get<RemoteValidationIAPManager>()->GetPrice(package.iapId));
   if (headerTitle) headerTitle->SetText(Translate("shop.pack." + std::to_string(package.id)));
   ShowOtherRewards();
+  const auto* bonus = Manager::Get<BonusOfferManager>()->GetBonusData(package.id);
+  if (bonus) bonusBadge->Init(*bonus, package);
   ButtonExtension::AddClickListener(button, Do(&ShopItem::OnClick), true);
   Get<CanvasGroup>().alpha = 0;  // until its turn has come
 }

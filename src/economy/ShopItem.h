@@ -5,6 +5,7 @@
 #include "economy/ShopPackage.h"
 #include "engine/Timer.h"
 
+class BonusOfferBadge;
 class Button;
 class Image;
 class Text;
@@ -29,6 +30,7 @@ class ShopItem : public Component {
   std::vector<Ref<Text>> otherItemsTexts;
   Ref<Text> scText, buttonText;
   Ref<Button> button;
+  Ref<BonusOfferBadge> bonusBadge;  // while a bonus offer runs
 
   ShopPackage package;
   Action onSuccess;

@@ -9,7 +9,7 @@
 #include "model/ModelManager.h"
 #include "player/CurrencyManager.h"
 
-static Ref<Template> FindHeader(const std::string& name) {
+Ref<Template> FindPackHeader(const std::string& name) {
   Content& content = App::State<Content>();
   const std::string path = "shop/headers/" + name;
   if (!name.empty() && content.Has<Template>(path)) return &content.Get<Template>(path);
@@ -22,7 +22,7 @@ static ShopPackage GetPackage(const IAPModel& model, int slot) {
       .scAmount = model.GetPackageRewardAmount(slot, "CURRENCY"),
       .packName = model.GetPackageName(slot),
       .iapId = model.GetPackageStoreId(slot),
-      .packageTemplate = FindHeader(model.GetPackageSprite(slot)),
+      .packageTemplate = FindPackHeader(model.GetPackageSprite(slot)),
       .priority = model.GetPackagePriority(slot),
       .onlyCurrency = model.GetPackageIsCoinsOnly(slot)};
   for (const Ref<Reward>& reward : Manager::Get<CurrencyManager>()->availableRewards()) {

@@ -19,5 +19,7 @@ struct ShopPackage {
   bool onlyCurrency = false;
 };
 
+Ref<Template> FindPackHeader(const std::string& icon);  // null, and logged, when there is none
+
 // Those that can be shown: the most important first, coins alone after all others.
 std::vector<ShopPackage> GetAllPackages(ShopType shop);

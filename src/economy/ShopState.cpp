@@ -10,6 +10,7 @@
 #include "engine/Image.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "model/TranslationsManager.h"
 #include "net/StatsManager.h"
 #include "player/ConnectionDisplay.h"
 #include "player/CreditsPanel.h"
@@ -91,6 +92,15 @@ Routine ShopConnector::HideOfferShopCO() {
   CreateOffers(ShopType::full);
 }
 
+void ShopConnector::SetBonusLayout() {
+  const BonusOfferManager& bonus = *Manager::Get<BonusOfferManager>();
+  shopBonusTitle->Owner().Parent()->SetActive(bonus.isBonusAvaliable);
+  shopBonusBackground->Owner().SetActive(bonus.isBonusAvaliable);
+  if (!bonus.isBonusAvaliable) return;
+  shopBonusTitle->SetText(Translate(bonus.GetShopTitleKey(), bonus.GetShopTitleKey()));
+  shopBonusBackground->SetPicture(bonus.shopBackgroundSprite);
+}
+
 // ---- The screen
 
 void ShopState::Fill(ShopConnector& ui) {
@@ -99,6 +109,7 @@ void ShopState::Fill(ShopConnector& ui) {
   boughtSomething = false;
   ui.creditsPanel->OnPurchase();
   ui.onBuy = Do(&ShopState::ShowTransactionSuccessWindow);
+  ui.SetBonusLayout();
   ui.CreateOffers(ShopType::offer);
 }
 
@@ -106,6 +117,9 @@ void ShopState::ShowTransactionSuccessWindow(const ShopPackage& package) {
   boughtSomething = true;
   auto bought = std::make_shared<TransactionCompleteStateParameter>(UIStateCanvas::OverlayCanvas);
   bought->packageBought = package;
+  if (const auto* bonus = Manager::Get<BonusOfferManager>()->GetBonusData(package.id)) {
+    bought->bonus = bonus->rewards;
+  }
   Manager::Get<StateMachineManager>()->PushState<TransactionCompleteState>(bought);
 }
 

@@ -19,13 +19,13 @@ class ShopConnector : public UIConnector {
  public:
   Routine CreateOffers(ShopType type);  // as soon as the store is open
   void ShowFullShop();
+  void SetBonusLayout();
 
   Ref<CreditsPanel> creditsPanel;
   Callback<const ShopPackage&> onBuy;
 
  private:
   void OnDestroy() override;
-  void SetBonusLayout();
   ShopItem& InitOffer(const ShopPackage& package, ShopType type);
   Routine HideOfferShopCO();
   Routine WaitForStoreCO();

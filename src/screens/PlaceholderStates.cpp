@@ -23,7 +23,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   };
 
 #define ALL_PLACEHOLDERS(EACH)          \
-  EACH(BonusOfferState)                 \
   EACH(ChooseAccountState)              \
   EACH(ClaimFacebookRewardState)        \
   EACH(ConnectToFacebookState)          \
@@ -34,7 +33,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(LeaguesState)                    \
   EACH(MissionsRewardState)             \
   EACH(MissionsStatState)               \
-  EACH(OfferpackState)                  \
   EACH(SocialPlatformNotificationState) \
   EACH(SurveyState)                     \
   EACH(TutorialState)                   \

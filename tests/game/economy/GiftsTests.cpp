@@ -4,8 +4,7 @@
 #include "economy/WheelManager.h"
 #include "economy/WheelOfFortuneSpinner.h"
 #include "economy/WheelOfFortuneState.h"
-#include "engine/Text.h"
-#include "game/Visitor.h"
+#include "game/economy/Purchases.h"
 
 namespace {
 
@@ -29,15 +28,6 @@ void CheckThatServerAgrees(Visitor& visitor) {
   Manager::Get<CurrencyManager>()->AddCurrency(0);
   visitor.Wait(70);
   CHECK((Belongings::Now() == shown));
-}
-
-std::string Label(Visitor& visitor, const std::string& path) {
-  return visitor.Layout().At(path)->Get<Text>().GetText();
-}
-
-void EndPurchase(Visitor& visitor, const std::string& button) {
-  TestFinger{visitor.app}.Tap(*FindObject("TestPurchase")->At("Panel/" + button));
-  visitor.Wait();
 }
 
 }  // namespace
@@ -120,15 +110,18 @@ TEST_CASE("a free wheel opens by itself, and one of gold follows") {
   };
   for (int i = 0; i < 2; ++i) {
     visitor.Press("Side/Spin");
-    EndPurchase(visitor, "Cancel");
+    EndPurchase(visitor.app, "Cancel");
+    visitor.Wait();
   }
   const Belongings before = Belongings::Now();
   visitor.Press("Side/Spin");
-  EndPurchase(visitor, "Pay");
+  EndPurchase(visitor.app, "Pay");
+  visitor.Wait();
   visitor.Wait(25);
   CHECK(!(Belongings::Now() == before));
   visitor.Press("Side/Spin");
-  EndPurchase(visitor, "Cancel");
+  EndPurchase(visitor.app, "Cancel");
+  visitor.Wait();
   CHECK(names == "wheel1_1 wheel1_1 wheel1_1 wheel1_2 ");
   visitor.Press("Close").Wait(2);
   CHECK(visitor.Place() == "MainHubState");

@@ -1,17 +1,11 @@
 #include "economy/RemoteValidationIAPManager.h"
 #include "engine/Preferences.h"
-#include "game/Visitor.h"
+#include "game/economy/Purchases.h"
 
 namespace {
 
-int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
-
 constexpr const char* handful = "Offer/Row/OfferSc/Coins/Buy";  // 1,000 coins for 0.99
 constexpr const char* seeds = "Offer/Row/OfferPackages/Pack/Buy";  // 2,000, 2 extra cards, 3 undos
-
-void EndPurchase(App& app, const std::string& button) {
-  TestFinger{app}.Tap(*FindObject("TestPurchase")->At("Panel/" + button));
-}
 
 }  // namespace
 

@@ -1,0 +1,51 @@
+#include "economy/OfferpackButton.h"
+
+#include "economy/BonusOfferManager.h"
+#include "economy/OfferpackManager.h"
+#include "engine/App.h"
+#include "engine/Button.h"
+#include "engine/Text.h"
+#include "model/TranslationsManager.h"
+#include "protocol/Messages.h"
+#include "screens/ButtonExtension.h"
+
+DESCRIBE(OfferpackButton, id, visible, button, timerText, titleText1, titleText2)
+DESCRIBE(BonusOfferButton)
+
+void OfferpackButton::OnStart() {
+  if (!Manager::Contains<OfferpackManager>()) return SetEnabled(false);  // it is only looked at
+  ButtonExtension::AddClickListener(button, Do([this] { OnButtonClicked(); }), true);
+}
+
+void OfferpackButton::Update() {
+  const auto [offer, secondsLeft] = GetOfferDefinition();
+  const bool isShown = offer && offer->mainhubicon() == id;
+  visible->SetActive(isShown);
+  if (!isShown) return;
+  timerText->SetText(TimeLeftText(secondsLeft));
+  if (std::exchange(shownOffer, offer->name()) != offer->name()) SetTitle(*offer);
+}
+
+void OfferpackButton::SetTitle(const messages::Offer& offer) {
+  const std::string title = Translate(offer.text() + ".title", offer.text());
+  const size_t blank = std::min(title.find(' '), title.size());
+  titleText1->SetText(titleText2 ? title.substr(0, blank) : title);
+  if (titleText2) titleText2->SetText(blank < title.size() ? title.substr(blank + 1) : "");
+}
+
+// While there is something extra for all packs, that comes first.
+OfferpackButton::Shown OfferpackButton::GetOfferDefinition() const {
+  const OfferpackPtr pack = Manager::Get<OfferpackManager>()->CurrentUnderButton();
+  if (!pack || Manager::Get<BonusOfferManager>()->isBonusAvaliable) return {};
+  return {pack->offer.get(), pack->SecondsLeft()};
+}
+void OfferpackButton::OnButtonClicked() {
+  Manager::Get<OfferpackManager>()->OpenOfferpackWindowFromButton();
+}
+
+OfferpackButton::Shown BonusOfferButton::GetOfferDefinition() const {
+  const BonusOfferManager& bonus = *Manager::Get<BonusOfferManager>();
+  if (!bonus.isBonusAvaliable) return {};
+  return {bonus.offerpack.get(), std::max(bonus.endsAt - App::Current().realNow, 0.0)};
+}
+void BonusOfferButton::OnButtonClicked() { Manager::Get<BonusOfferManager>()->OpenState(); }
