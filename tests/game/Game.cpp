@@ -212,6 +212,7 @@ Game::Game(const LevelText& level) : Garden(ContentOf(level)) {
   WinLevels(level.progress);
   OwnBoosters("UNDO", level.undos);
   TakePresents(server);
+  EndOffers(server);
   Start();
 }
 

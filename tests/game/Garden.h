@@ -114,3 +114,14 @@ inline void TakePresents(SoloServer& server) {
     turn.player.mutable_wheel()->set_spunat(1000);
   });
 }
+
+// The server's offers have just ended.
+inline void EndOffers(SoloServer& server) {
+  server.server().LetHappen(1, [](Turn& turn) {
+    for (const auto& offer : turn.content.settings.offers().offers()) {
+      auto& ended = *turn.player.mutable_offers()->add_running();
+      ended.set_name(offer.shown().name());
+      ended.set_endsat(turn.now);
+    }
+  });
+}
