@@ -2,6 +2,8 @@
 
 #include "framework/Manager.h"
 
+class TournamentScoreConfig;
+
 // The league or tournament that the player takes part in. There is none yet.
 class LeaguesManager : public Manager {
   COMPONENT(LeaguesManager, Manager)
@@ -14,6 +16,9 @@ class LeaguesManager : public Manager {
   bool IsPlayerInTournament() const { return false; }
   bool IsPlayerInAnyLeague() const { return false; }
   bool IsLosingPointsInTournament() const { return false; }  // if he leaves the level
+
+  // While a level is played, when a goal has counted.
+  void TryShowTournamentDiversityProgressDuringMinigame(TournamentScoreConfig&) {}
 
   int GetLevelProgress() const;  // the number of the level that is next, as the player sees it
 

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "framework/GameEvent.h"
+
+class BoardCard;
+
+// An event of the game, and the operation of the counter that it calls.
+struct MissionTriggerResponse {
+  RECORD(MissionTriggerResponse)
+
+  Ref<GameEvent> trigger;
+  std::string response;
+};
+
+// An asset that counts what the player does: a mission, or a goal of a competition. Content says
+// which events move it:
+//
+//   "actions": [{ "trigger": "events/LevelWon", "response": "IncrementScore" },
+//               { "trigger": "events/GameOver", "response": "ResetScore" }]
+class EventCounter : public Asset, public IGameEventListener {
+  COMPONENT(EventCounter, Asset)
+
+ public:
+  void RegisterListeners();
+  void UnregisterListeners();
+  void OnEventRaised(GameEvent& sender) override;
+
+  virtual int points() const = 0;
+  virtual void SetPoints(int points) = 0;
+
+  // For content to call
+  virtual void IncrementScore() { SetPoints(points() + 1); }
+  virtual void DecrementScore() { SetPoints(points() - 1); }
+  void ResetScore() { SetPoints(0); }
+
+  std::vector<MissionTriggerResponse> actions;
+
+ protected:
+  void Validate() const override;
+
+  // A black or a red card that lay on the board. An undone move may have had none, or one from the
+  // talon, which hasn't counted before.
+  static bool IsBoardCard(const Ref<BoardCard>& card, bool isBlack);
+  static bool IsWildCard(const std::string& rewardId);
+};
