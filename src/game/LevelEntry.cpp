@@ -6,6 +6,7 @@
 #include "game/MinigameManager.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/DealSettings.h"
+#include "mechanics/SpecialItemsManager.h"
 #include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
 #include "player/LeagueStanding.h"
@@ -25,6 +26,8 @@ static void Enter(const Answer& answer, const LevelTicket& ticket) {
   MinigameManager& game = TheLevel();
   game.adhocMinigameController().InitDynamicSystemData(
       DealSettingsFrom(answer.adhocconfig()), answer.name());
+  Manager::Get<SpecialItemsManager>()->SetData(
+      {answer.adhocconfig().itemweights().begin(), answer.adhocconfig().itemweights().end()});
   if (ticket.freeEntries > 0) {
     // After a login in between, this one is gone already.
     game.freeEntries = std::min(game.freeEntries, ticket.freeEntries - 1);

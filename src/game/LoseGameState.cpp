@@ -16,6 +16,7 @@
 #include "model/TranslationsManager.h"
 #include "player/CreditsPanel.h"
 #include "player/GameplayManager.h"
+#include "player/LeagueStanding.h"
 #include "player/ShopStartParam.h"
 #include "screens/CanvasManager.h"
 #include "screens/GenericPopupState.h"
@@ -30,9 +31,11 @@ DESCRIBE(LoseGameState, GoToGameplay, ExitGame)
 
 void LoseGameStateConnector::Init(const LoseGameStateParam& lost) {
   creditsPanelInstance().SetCurrency(Manager::Get<CurrencyManager>()->coinsAmount);
-  levelText->SetText(fmt::format("{} {}", Translate("level"), lost.levelNum));
+  const LeagueStanding& league = App::State<LeagueStanding>();
+  levelText->SetText(fmt::format(
+      "{} {}", Translate(league.hasOwnLevels ? "level.tournament" : "level"), lost.levelNum));
   streakCoinsText->SetText(AmountText(lost.coins));
-  retryButtonText->SetText(Translate("lose.again"));
+  retryButtonText->SetText(Translate(league.isOver ? "game.over.return.button" : "lose.again"));
   SetCostText(lost.levelCost);
 }
 
@@ -40,8 +43,9 @@ void LoseGameStateConnector::SetCostText(int cost) {
   const int freeEntries = TheLevel().freeEntries;
   costText->SetText(AmountText(cost));
   freeLevelText->SetText(fmt::format("{} x {}", freeEntries, Translate("lose.free")));
-  paidEntriesObject->SetActive(freeEntries == 0);
-  freeEntriesObject->SetActive(freeEntries != 0);
+  const bool canPlayAgain = !App::State<LeagueStanding>().isOver;
+  paidEntriesObject->SetActive(canPlayAgain && freeEntries == 0);
+  freeEntriesObject->SetActive(canPlayAgain && freeEntries != 0);
 }
 
 StartParameterPtr LoseGameState::Sample() {
@@ -73,6 +77,7 @@ void LoseGameState::SetDisplayer(int coins) {
 // ---- Again
 
 void LoseGameState::GoToGameplay() {
+  if (App::State<LeagueStanding>().isOver) return ExitGame();  // there is a prize to collect
   if (buttonClicked) return;
   const int price =
       ModelManager::GetModule<LevelsModule>()->GetEntryCostAmountAtTier(TheLevel().levelProgress);

@@ -32,6 +32,7 @@
 #include "mechanics/BoosterManager.h"
 #include "mechanics/CardBlocker.h"
 #include "mechanics/CardMechanicsController.h"
+#include "mechanics/SpecialItemsManager.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
 #include "model/LevelsModule.h"
@@ -197,6 +198,7 @@ void MinigameManager::InitCards() {
   if (adhocMinigameController().useDynamicSystem) adhocMinigameController().SetStartingCards();
   GetTaloonCard();
   Manager::Get<SpecialMechanicsManager>()->SetPositions();
+  Manager::Get<SpecialItemsManager>()->SetItemsNumber();
   minigameBotController().RunBot();
   minigameState->EnableLevelSettingsButton(true);
 }

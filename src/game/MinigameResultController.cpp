@@ -21,6 +21,7 @@
 #include "model/LevelsModule.h"
 #include "model/ModelManager.h"
 #include "player/CurrencyManager.h"
+#include "player/LeagueStanding.h"
 #include "player/PlayerDataManager.h"
 #include "player/Purse.h"
 #include "presentation/ScreenEffectsManager.h"
@@ -148,7 +149,7 @@ void MinigameResultController::OnWinSaveResult(int coins) {
   AddResult(true);
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
   currency.AddCurrency(coins);
-  currency.starsAdded += 1;
+  if (!App::State<LeagueStanding>().hasOwnLevels) currency.starsAdded += 1;
 }
 
 void MinigameResultController::OnLoseSaveResult() {

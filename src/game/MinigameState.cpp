@@ -10,10 +10,12 @@
 #include "game/StarProgressBar.h"
 #include "game/UndoButton.h"
 #include "library/Misc.h"
+#include "mechanics/SpecialItemsManager.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
 #include "mechanics/StreakUI.h"
 #include "player/CreditsPanel.h"
+#include "player/LeagueStanding.h"
 #include "player/Purse.h"
 #include "player/PurseStateParam.h"
 #include "presentation/ScreenEffectsManager.h"
@@ -106,14 +108,35 @@ void MinigameState::GameOver() {
   // The card that wins the level may still be in the air.
   if (!TheLevel().cardsMovingToPile.IsFree()) TheLevel().HandleWinConditions();
   if (TheLevel().gameFinished()) return;
-  const Ref<Purse> purse = TheLevel().purse();
-  if (!purse || purse->collectedItems <= 0) return EndGame();
-
-  auto stake = std::make_shared<PurseStateParam>(UIStateCanvas::OverlayCanvas, true);
-  stake->purseItemsNumber = purse->collectedItems;
-  stake->itemId = "coins";
+  const auto stake = FindStake();
+  if (!stake) return EndGame();
   stake->action = Do(&MinigameState::EndGame);
   Manager::Get<StateMachineManager>()->PushState("PurseState", stake);
+}
+
+// What the player would lose with the level; null when that is nothing.
+std::shared_ptr<PurseStateParam> MinigameState::FindStake() const {
+  auto stake = std::make_shared<PurseStateParam>(UIStateCanvas::OverlayCanvas, true);
+  const LeagueStanding& league = App::State<LeagueStanding>();
+  if (league.winsInRow > 0) {
+    stake->type = PurseStateType::Tournament;
+    stake->purseItemsNumber = league.winsInRow;
+    stake->sprite = league.trophy;
+    return stake;
+  }
+
+  const SpecialItemsManager& items = *Manager::Get<SpecialItemsManager>();
+  if (items.ShouldItemPurseBeEnabled()) {
+    stake->type = PurseStateType::SpecialItem;
+    stake->purseItemsNumber = items.collectedItems;
+    stake->sprite = items.GetSpecialItemSprite();
+    stake->itemId = items.GetSpecialItemId();
+  } else {
+    const Ref<Purse> purse = TheLevel().purse();
+    stake->purseItemsNumber = purse ? purse->collectedItems : 0;
+    stake->itemId = "coins";
+  }
+  return stake->purseItemsNumber > 0 ? stake : nullptr;
 }
 
 void MinigameState::EndGame() {

@@ -8,6 +8,7 @@
 #include "screens/UIConnectedState.h"
 
 class GameEvent;
+struct PurseStateParam;
 class StreakUI;
 
 // Which level is played.
@@ -65,6 +66,7 @@ class MinigameState : public SolitaireState<MinigameStateConnector, MinigameStat
   void Fill(MinigameStateConnector& ui) override;
   Routine StartEffectsCO();
   void ShowLosePanelNow();
+  std::shared_ptr<PurseStateParam> FindStake() const;
   void EndGame();
   void ShowLoseScreen();
 

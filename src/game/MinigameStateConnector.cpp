@@ -19,6 +19,7 @@
 #include "mechanics/Booster.h"
 #include "mechanics/BoosterCardPanel.h"
 #include "mechanics/BoosterItem.h"
+#include "mechanics/SpecialItemsManager.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakUI.h"
 #include "model/FeaturesModule.h"
@@ -48,7 +49,8 @@ void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
   if (levelText) levelText->SetText(std::to_string(parameter.levelNum));
   if (purse) {
     purse->Owner().SetActive(
-        Manager::Get<SpecialMechanicsManager>()->HasMechanic(GameMechanic::ScCard));
+        Manager::Get<SpecialMechanicsManager>()->HasMechanic(GameMechanic::ScCard) ||
+        Manager::Get<SpecialItemsManager>()->ShouldItemPurseBeEnabled());
     purse->Init();
   }
   starProgressBar->ResetStarProgress();

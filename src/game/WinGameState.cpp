@@ -11,20 +11,25 @@
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "library/AmountText.h"
+#include "mechanics/SpecialItemsManager.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "model/TranslationsManager.h"
 #include "player/CreditsPanel.h"
 #include "player/CurrencyManager.h"
 #include "player/GameplayManager.h"
+#include "player/LeagueStanding.h"
 #include "player/PlayerDataManager.h"
+#include "player/SpecialItemBadge.h"
+#include "player/StarsPanel.h"
 #include "presentation/CoinsEffect.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
 DESCRIBE(WinGameStateConnector, keyAnchor, animator, titleText, levelCoinsText, streakCoinsText,
-    cardsCoinsText, purseCoinsText, sumCoinsText, purseCoinsLabel, winStarAnchors, creditsPanel,
-    coinsTemplate, LandNextStar, CountCoins, CountSum, ThrowCoins, AnimateCoinsCounter)
+    cardsCoinsText, purseCoinsText, sumCoinsText, purseCoinsLabel, winStarAnchors, specialItemBadge,
+    creditsPanel, coinsTemplate, LandNextStar, CountCoins, CountSum, ThrowCoins,
+    AnimateCoinsCounter)
 DESCRIBE(WinGameState, starsPanelPosition, leaguePanelPosition, LevelFinishRequest)
 
 int WinGameStateParam::GetLevelSum() const {
@@ -43,7 +48,12 @@ void WinGameStateConnector::Init(const WinGameStateParam& won) {
   parameter = won;
   const auto& mechanics = Manager::Get<SpecialMechanicsManager>();
   purseCoinsLabel->SetActive(mechanics->HasMechanic(GameMechanic::ScCard));
-  titleText->SetText(fmt::format("{} {}", Translate("level"), won.levelNum));
+  const LeagueStanding& league = App::State<LeagueStanding>();
+  titleText->SetText(league.hasOwnLevels
+                         ? fmt::format("{} {}", Translate("level.tournament"), league.ownLevel)
+                         : fmt::format("{} {}", Translate("level"), won.levelNum));
+  const SpecialItemsManager& items = *Manager::Get<SpecialItemsManager>();
+  specialItemBadge->Init(items.GetSpecialItemSprite(), items.collectedItems);
   creditsPanel->SetCurrency(won.initialCoins);
   animator->Set("Stars", won.starsCount);
 }
@@ -119,12 +129,37 @@ void WinGameState::SaveResult(Action then) {
       startParam->levelNum, startParam->starsCount, startParam->boostersUsed, std::move(then));
 }
 
-// The level's star stays when the screen leaves, and flies to its counter while the garden appears.
-void WinGameState::GoToGarden() {
+// What the level gives stays when the screen leaves, and flies to its counter while the garden
+// appears.
+void WinGameState::TakeAlong() {
   ScreenEffectsManager& effects = *Manager::Get<ScreenEffectsManager>();
-  effects.InstatniateKeyEffect(*connector()->keyAnchor);
-  effects.MoveWinWinEffects(starsPanelPosition->value, leaguePanelPosition->value,
-      Manager::Get<CurrencyManager>()->Do(&CurrencyManager::ShowStars));
+  const WinGameStateConnector& ui = *connector();
+  const LeagueStanding& league = App::State<LeagueStanding>();
+  if (league.hasOwnLevels) return effects.InstatniateThrophyEffect(*ui.keyAnchor);
+
+  effects.InstatniateKeyEffect(*ui.keyAnchor);
+  if (Manager::Get<SpecialItemsManager>()->IsItemReady()) {
+    const SpecialItemBadge& badge = *ui.specialItemBadge;
+    for (int i = 0; i < Manager::Get<SpecialItemsManager>()->collectedItems; ++i) {
+      effects.InstatniateSpecialItemEffect(badge.GetIconAnchor(), badge.GetSprite());
+    }
+  } else if (league.collectsStars) {
+    for (int i = 0; i < startParam->starsCount; ++i) {
+      effects.InstatniateStarEffect(*ui.winStarAnchors.at(i));
+    }
+  }
+}
+
+static void ShowWhatHasCome() {
+  Manager::Get<CurrencyManager>()->ShowStars();
+  const LeagueStanding& league = App::State<LeagueStanding>();
+  if (league.panel) league.panel->UpdatePanel(league.trophies);
+}
+
+void WinGameState::GoToGarden() {
+  TakeAlong();
+  Manager::Get<ScreenEffectsManager>()->MoveWinWinEffects(starsPanelPosition->value,
+      leaguePanelPosition->value, Manager::Get<CurrencyManager>()->Do(ShowWhatHasCome));
 
   Manager::Get<MinigameManager>()->UnloadScene();
   // The answer may come while a message lies above.

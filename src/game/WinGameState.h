@@ -5,6 +5,7 @@
 class Animator;
 class CoinsEffect;
 class CreditsPanel;
+class SpecialItemBadge;
 class Template;
 class Text;
 class Vector3Variable;
@@ -32,6 +33,8 @@ class WinGameStateConnector : public UIConnector {
 
   WinGameStateParam parameter;
   Ref<SceneObject> keyAnchor;  // from there the level's star flies to the garden
+  std::vector<Ref<SceneObject>> winStarAnchors;
+  Ref<SpecialItemBadge> specialItemBadge;
 
  private:
   void SetTexts();
@@ -48,7 +51,6 @@ class WinGameStateConnector : public UIConnector {
   Ref<Text> titleText, levelCoinsText, streakCoinsText, cardsCoinsText, purseCoinsText,
       sumCoinsText;
   Ref<SceneObject> purseCoinsLabel;  // only levels with a purse show it
-  std::vector<Ref<SceneObject>> winStarAnchors;
   Ref<CreditsPanel> creditsPanel;
   Ref<Template> coinsTemplate;
   size_t landedStars = 0;
@@ -69,6 +71,7 @@ class WinGameState : public SolitaireState<WinGameStateConnector, WinGameStatePa
   void OnQuit() override;
   void SaveResult(Action then);
   void LevelFinishRequest();  // the player goes on: the server hears of the win
+  void TakeAlong();
   void GoToGarden();
 
   Ref<Vector3Variable> starsPanelPosition, leaguePanelPosition;  // in the garden

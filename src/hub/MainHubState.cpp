@@ -55,7 +55,7 @@ void MainHubState::Fill(MainHubStateConnector& ui) {
   LeaguesManager& leagues = *Manager::Get<LeaguesManager>();
   leagues.TryToShowQueuedLeagueRewardsPopup();
   leagues.TryToGetMastersLeague();
-  leagues.ShowRewardPopupAtTheEndOfQueue(Manager::Get<MinigameManager>()->levelProgress);
+  leagues.ShowRewardPopupAtTheEndOfQueue();
   tutorials.StartProperTutorial(nullptr);
 
   AudioManager& audio = *Manager::Get<AudioManager>();

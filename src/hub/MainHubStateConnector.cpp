@@ -10,12 +10,12 @@
 #include "player/CurrencyManager.h"
 #include "player/StarsPanel.h"
 
-DESCRIBE(MainHubStateConnector, playButton, starsPanel, levelNumText, animatorVariable,
-    playButtonTranformVariable, playButtonPosition, waterinCoinsTargetPosition, SetCoinsPositions)
+DESCRIBE(MainHubStateConnector, usualPlayButton, leaguePlayButton, starsPanel, levelNumText,
+    levelLeagueNumText, animatorVariable, playButtonTranformVariable, playButtonPosition,
+    waterinCoinsTargetPosition, SetCoinsPositions, SetLevelProgressText)
 
 void MainHubStateConnector::Init() {
   animatorVariable->value = Get<Animator>();
-  playButtonTranformVariable->value = playButton->Owner();
   SetLevelProgressText();
 
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
@@ -25,8 +25,14 @@ void MainHubStateConnector::Init() {
 }
 
 void MainHubStateConnector::SetLevelProgressText() {
-  const int number = Manager::Get<LeaguesManager>()->GetLevelProgress();
-  TranslationsManager::LocalizeTextHolder(levelNumText, "hub.level", "", {std::to_string(number)});
+  const LeaguesManager& leagues = *Manager::Get<LeaguesManager>();
+  const bool isInLeague = leagues.IsPlayerInLeague();
+  playButton = isInLeague ? leaguePlayButton : usualPlayButton;
+  playButtonTranformVariable->value = playButton->Owner();
+  usualPlayButton->Owner().SetActive(!isInLeague);
+  leaguePlayButton->Owner().SetActive(isInLeague);
+  TranslationsManager::LocalizeTextHolder(isInLeague ? levelLeagueNumText : levelNumText,
+      "hub.level", "", {std::to_string(leagues.GetLevelProgress())});
 }
 
 void MainHubStateConnector::SetCoinsPositions() {

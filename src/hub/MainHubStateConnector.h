@@ -16,14 +16,16 @@ class MainHubStateConnector : public CurrencyDisplayerUIConnector {
 
  public:
   void Init();
-  void SetLevelProgressText();
+  void
+  SetLevelProgressText();    // on the play button: a league with levels of its own has another one
   void SetCoinsPositions();  // called by the layout when its panels are in place
 
-  Ref<Button> playButton;
+  Ref<Button> playButton;  // the one that is shown
   Ref<StarsPanel> starsPanel;
 
  private:
-  Ref<Text> levelNumText;
+  Ref<Button> usualPlayButton, leaguePlayButton;
+  Ref<Text> levelNumText, levelLeagueNumText;
 
   // Published for who doesn't know the garden.
   Ref<AnimatorVariable> animatorVariable;  // to send its controls away and call them back

@@ -21,6 +21,7 @@
 #include "model/TranslationsManager.h"
 #include "player/CreditsPanel.h"
 #include "player/CurrencyManager.h"
+#include "player/LeagueStanding.h"
 #include "player/ShopStartParam.h"
 #include "screens/CanvasManager.h"
 #include "screens/GenericPopupState.h"
@@ -61,6 +62,11 @@ std::string StartGameStateConnector::GetLevelName(const std::string& offered) co
 }
 
 // ---- The screen
+
+std::string StartGameState::GetPathToTemplate() const {
+  return App::State<LeagueStanding>().hasOwnLevels ? "screens/StartGameLeague"
+                                                   : UILayoutState::GetPathToTemplate();
+}
 
 void StartGameState::Fill(StartGameStateConnector& ui) {
   isEntering = false;
@@ -116,7 +122,7 @@ Routine StartGameState::StartGameCO() {
   Leave(Do([this] {
     auto level = std::make_shared<MinigameStateParam>();
     level->levelName = startParam->levelName;
-    level->levelNum = startParam->levelNum + 1;  // as the player counts
+    level->levelNum = Manager::Get<LeaguesManager>()->GetLevelProgress();  // as the player counts
     level->levelCost = startParam->levelCost;
     TheScreens().PopStatesUntil<MainHubState>();
     TheScreens().SetState<LoadLevelState>(std::make_shared<LoadLevelAndCallbackStartParameter>(

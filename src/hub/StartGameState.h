@@ -50,6 +50,8 @@ class StartGameState : public SolitaireState<StartGameStateConnector, StartGameS
  public:
   void FinishState() override;
   void CloseStateOnSystemButton() override { CloseWindow(); }
+  std::string GetPathToTemplate() const override;
+  bool setTemplateToNull() const override { return true; }  // a league's levels look different
   StartParameterPtr Sample() override;
 
  private:

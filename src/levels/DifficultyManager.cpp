@@ -16,6 +16,7 @@
 #include "model/DifficultyModule.h"
 #include "model/ModelManager.h"
 #include "player/InitialData.h"
+#include "player/LeagueStanding.h"
 #include "player/PlayerDataManager.h"
 #include "protocol/Messages.h"
 
@@ -142,6 +143,8 @@ int DifficultyManager::GetRealDifficulty(const std::string& levelName) const {
 }
 
 int DifficultyManager::GetDifficulty() {
+  const LeagueStanding& league = App::State<LeagueStanding>();
+  if (league.hasOwnLevels) return GetCustomDifficulty(league.difficulties);
   const int progress = TheLevel().GetLevelProgress();
   SetDifficultySelectionType(progress);
   switch (selectionType) {

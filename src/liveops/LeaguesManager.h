@@ -1,37 +1,134 @@
 #pragma once
 
-#include "framework/Manager.h"
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
 
+#include "framework/Manager.h"
+#include "liveops/LeagueLeaderboardSlotData.h"
+#include "protocol/MessageTypes.h"
+
+class GameEvent;
+class LeagueConfig;
+class LevelResultEvent;
+class SpecialItemsTournamentScoreConfig;
 class TournamentScoreConfig;
 
-// The league or tournament that the player takes part in. There is none yet.
+// How a competition has ended for the player. Rewards are lists as the server writes them.
+struct FinishedLeagueContent {
+  std::string amounts, rewards, id;
+  int rank = 0;
+};
+
+// The one competition that the player takes part in. It is a league, with levels of its own, or a
+// tournament, for which the usual levels count. The server begins and ends it, adds up the points
+// and plays the rivals; docs/leagues.md tells how they go on.
 class LeaguesManager : public Manager {
   COMPONENT(LeaguesManager, Manager)
 
  public:
-  void Init() override {}
+  void Init() override;
 
-  bool IsPlayerInLeague() const { return false; }          // it has levels of its own
-  bool IsPlayerAssignedInLeague() const { return false; }  // the same, and he has played there
-  bool IsPlayerInTournament() const { return false; }
-  bool IsPlayerInAnyLeague() const { return false; }
-  bool IsLosingPointsInTournament() const { return false; }  // if he leaves the level
-
-  // While a level is played, when a goal has counted.
-  void TryShowTournamentDiversityProgressDuringMinigame(TournamentScoreConfig&) {}
+  // ---- Where the player is. He is assigned as soon as the garden has told him of it.
+  bool IsPlayerInLeague() const;
+  bool IsPlayerAssignedInLeague() const;
+  bool IsPlayerInTournament() const;
+  bool IsPlayerAssignedToTournament() const;
+  bool IsPlayerInAnyLeague() const;  // assigned to either
+  bool IsCurrentLeagueValid() const;
+  bool IsLosingPointsInTournament() const;  // if he leaves the level
 
   int GetLevelProgress() const;  // the number of the level that is next, as the player sees it
+  std::string GetTimeLeftText() const;                   // "2 days", "05:03:09", "Finished"
+  Ref<Picture> GetBadgeSprite() const;                   // what he collects
+  LeagueConfig* GetLeagueConfig(const std::string& id);  // null, and logged, for an unknown one
 
   // ---- When the garden opens
-  void TryToShowQueuedLeagueRewardsPopup() {}
-  void TryToGetMastersLeague() {}
-  void ShowRewardPopupAtTheEndOfQueue(int levelProgress) {}
+  void TryToShowQueuedLeagueRewardsPopup();
+  void TryToGetMastersLeague();           // for who has won all other levels
+  void ShowRewardPopupAtTheEndOfQueue();  // there is no level left: it ends early
+  void SetLastLeagueData();               // the last competition is still known after a restart
+
+  // ---- Its end
+  void FinishLeague();  // its time is over: the server shall say how it has ended
+  void GetRewards(const std::vector<RewardWrapper>& rewards);  // the player collects them
+
+  // ---- The table
+  static constexpr int top = 20;  // so many places are shown as a list
+  void RefreshLeaderboard();      // the player has another name
+  void OnDataPrepared(const messages::GetRankResponse& answer);
+  LeagueLeaderboardSlotData* GetPlayerData();  // his row, if any
 
   void ForgetAddedTrophies() { trophiesAdded = 0; }  // a panel has shown them
+  void TryShowTournamentDiversityProgressDuringMinigame(const TournamentScoreConfig&) {}
+
+  // The place that the garden's button has shown last.
+  static constexpr int unknownRank = 2147483647;
+  int playerRank() const;
+  void SetPlayerRank(int rank);
 
   // Whether the player has been asked under which name and picture the others shall see him.
   bool WasNameSet() const;
   void SetNameWasSet();
 
-  int trophiesAdded = 0;  // since they were shown last
+  Ref<LeagueConfig> currentLeagueConfig, previousLeagueConfig;
+  double currentLeagueEndTime = 0, previousLeagueFinishTime = 0;  // seconds since 1970
+  bool finishedLeague = false;                   // the time of the current one is over
+  bool isPlayerEnteringLeagueFirstTime = false;  // nobody has told him yet
+  bool isPlayerTryingToFinishLeague = false;     // the server has been asked
+  std::vector<LeagueLeaderboardSlotData> currentLeagueLeaderboardData;  // the best first
+  int playerTrophies = 0;                                               // points
+  int trophiesAdded = 0;       // since they were shown last
+  int mastersLeagueLevel = 0;  // so many of the league's own levels are won
+
+ private:
+  void Validate() const override;
+  void Update() override;
+  void UpdateStanding() const;
+
+  // What the server says of its own accord.
+  void OnLeagueAvaliable(const messages::LeagueAvailable& news);
+  void TryToShowLeagueRewardsPopup(const messages::LeagueFinished& result);
+
+  // A competition begins.
+  void OnItemAvaliable();  // what it hides beneath the cards has its picture
+  void CreateLeague();
+  void GenerateLeagueRewards(const std::string& content, LeagueConfig& config);
+  void GenerateLeagueGoals(const std::string& goals, LeagueConfig& config);
+
+  // A level is over.
+  void SendTournamentPoints(LevelResultEvent& result);
+  void UpdateTournamentPoints(const messages::LeagueAddPointsResponse& answer);
+  void OnLeagueLevelSaved();
+
+  // It ends.
+  void SetLeagueConfigAtFinishing(LeagueConfig& config);
+  bool ShowRewards(const FinishedLeagueContent& result);
+  void OpenLeagueRewardsWindow(std::vector<RewardWrapper> rewards, std::string id, int rank);
+
+  // The table: src/liveops/LeagueRanking.cpp
+  void ReconstructRewards();
+  std::vector<LeagueLeaderboardSlotData> GetRankingFromJson(
+      const messages::GetRankResponse& answer, const LeagueConfig& config) const;
+  void FillLeaderboardWithBots(
+      std::vector<LeagueLeaderboardSlotData>& rows, const LeagueConfig& config) const;
+  void SetCurrentLeaderboarData(std::vector<LeagueLeaderboardSlotData> rows);
+
+  static constexpr const char* previousRewardsKey = "previousLegueRewards";
+
+  std::vector<Ref<LeagueConfig>> allLeagues;
+  std::map<std::string, Ref<LeagueConfig>> leaguesDict;  // by id
+  Ref<SpecialItemsTournamentScoreConfig> specialItemsGoal;
+  Ref<GameEvent> leagueAvaliableEvent, leagueFinishedEvent;
+  std::string possibleDifficulties;        // of a league's own levels, one of them by chance: "2_3"
+  std::vector<std::string> botCharacters;  // who fills a table that is too short
+
+  std::shared_ptr<const messages::LeagueAvailable> notification;  // the latest
+  std::optional<FinishedLeagueContent> leagueFinishNotification;  // waits for the garden
+  bool hasFinishedLeagueBeforeTime = false;                       // there was no level left
+  bool wasLastLevelWon = false;
 };
+
+inline LeaguesManager& TheLeagues() { return *Manager::Get<LeaguesManager>(); }

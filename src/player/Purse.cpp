@@ -4,12 +4,14 @@
 #include <cmath>
 
 #include "engine/Animator.h"
+#include "engine/Image.h"
 #include "engine/Text.h"
 #include "framework/PositionVariables.h"
 #include "library/AmountText.h"
+#include "mechanics/SpecialItemsManager.h"
 
 DESCRIBE(Purse, textChangeTime, coinsTargetPosition, pursePosition, coinsTarget, coinsText,
-    animator, ChangeText)
+    iconImage, animator, ChangeText)
 
 constexpr double stepSeconds = 0.05;  // between two numbers of a count
 
@@ -19,6 +21,12 @@ void Purse::Init() {
   countUp.Cancel();
   collectedItems = 0;
   Show(0);
+  const SpecialItemsManager& items = *Manager::Get<SpecialItemsManager>();
+  if (items.ShouldItemPurseBeEnabled()) iconImage->SetPicture(items.GetSpecialItemSprite());
+}
+
+int Purse::GetColectedCoins() const {
+  return Manager::Get<SpecialItemsManager>()->ShouldItemPurseBeEnabled() ? 0 : collectedItems;
 }
 
 void Purse::SetPosition() {

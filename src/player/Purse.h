@@ -4,10 +4,11 @@
 #include "engine/Timer.h"
 
 class Animator;
+class Image;
 class Text;
 class Vector3Variable;
 
-// Counts what a level's special cards bring.
+// Counts what a level's special cards bring: coins, or what hides beneath the cards.
 class Purse : public Component {
   COMPONENT(Purse, Component)
 
@@ -15,7 +16,7 @@ class Purse : public Component {
   void Init();         // a level begins
   void SetPosition();  // tells where coins and other things end
   void AddItems(int amount);
-  int GetColectedCoins() const { return collectedItems; }
+  int GetColectedCoins() const;
 
   int collectedItems = 0;
 
@@ -28,6 +29,7 @@ class Purse : public Component {
   Ref<Vector3Variable> coinsTargetPosition, pursePosition;
   Ref<SceneObject> coinsTarget;
   Ref<Text> coinsText;
+  Ref<Image> iconImage;
   Ref<Animator> animator;
   int itemsDelta = 0;
   int previousItemsAmount = 0;

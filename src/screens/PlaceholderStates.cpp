@@ -29,8 +29,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(DevSettingsState)                \
   EACH(FacebookInviteSuccessfulState)   \
   EACH(InviteFacebookFriendsState)      \
-  EACH(LeagueEndState)                  \
-  EACH(LeaguesState)                    \
   EACH(MissionsRewardState)             \
   EACH(MissionsStatState)               \
   EACH(SocialPlatformNotificationState) \

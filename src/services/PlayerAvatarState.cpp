@@ -44,5 +44,6 @@ void PlayerAvatarState::Accept() {
   stored.SetString("player name", name + "@" + character);
   stored.SetInt("player.changed.name", 1);
   Manager::Get<NetworkManager>()->SendPlayerNameNotification();
+  Manager::Get<LeaguesManager>()->RefreshLeaderboard();
   Close();
 }

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "mechanics/Reward.h"
+#include "screens/UIConnectedState.h"
+
+class LeagueConfig;
+class RewardSlot;
+class Text;
+
+// How a competition has ended.
+struct LeagueEndStateParam : StartParameter {
+  using StartParameter::StartParameter;
+
+  Ref<LeagueConfig> config;
+  std::vector<RewardWrapper> wrappers;
+  std::string leagueTitle;  // its id
+  int rank = 0;
+  bool hasFinishedLeagueBeforeTime = false;  // the player had no level left
+};
+
+class LeagueEndConnector : public UIConnector {
+  COMPONENT(LeagueEndConnector, UIConnector)
+
+ public:
+  void Init(const LeagueEndStateParam& end);
+
+ private:
+  Ref<Text> titleText, descriptionText2, clamButtonText;
+  std::vector<Ref<RewardSlot>> rewardsIcons;
+};
+
+// A competition is over: the player collects what his place has won.
+class LeagueEndState : public SolitaireState<LeagueEndConnector, LeagueEndStateParam>,
+                       public IClosableUIState {
+  COMPONENT(LeagueEndState, SolitaireState<LeagueEndConnector, LeagueEndStateParam>)
+
+ public:
+  void CloseStateOnSystemButton() override { Claim(); }
+  std::string GetPathToTemplate() const override;
+  bool setTemplateToNull() const override { return true; }  // the next competition has its own
+  StartParameterPtr Sample() override;
+
+ private:
+  void Fill(LeagueEndConnector& ui) override { ui.Init(*startParam); }
+  void Claim();
+};
