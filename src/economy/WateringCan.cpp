@@ -3,12 +3,13 @@
 #include "engine/Animator.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
+#include "engine/Particles.h"
 #include "engine/Timer.h"
 #include "player/CurrencyManager.h"
 #include "presentation/CoinsEffect.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(WateringCan, coinsRewardDelay, coinsDestroyDelay, coinsEffectTemplate)
+DESCRIBE(WateringCan, coinsRewardDelay, coinsDestroyDelay, fadeTime, coinsEffectTemplate)
 
 void WateringCan::Init(int brought, int balance) {
   amount = brought;
@@ -24,6 +25,15 @@ void WateringCan::Init(int brought, int balance) {
   coins.Get<CoinsEffect>().Init();
   coins.Get<Animator>().Trigger("Burst");
   coins.DestroyAfter(coinsDestroyDelay);
+  coinsEffectInstance = coins;
+}
+
+void WateringCan::FinishWateringCan() {
+  AddCurrency();
+  for (const Ref<Particles>& water : Owner().FindAllBelow<Particles>()) water->Stop();
+  Get<Animator>().Trigger("Fade");
+  Owner().DestroyAfter(fadeTime);
+  if (coinsEffectInstance) coinsEffectInstance->Destroy();
 }
 
 void WateringCan::AddCurrency() {

@@ -11,13 +11,15 @@ class WateringCan : public Component {
 
  public:
   void Init(int amount, int currency);  // what it brings, and the balance that makes
+  void FinishWateringCan();  // the player has left the garden: he has the coins all the same
 
  private:
-  void OnDestroy() override;  // the player has left the garden: he has the coins all the same
+  void OnDestroy() override;
   void AddCurrency();
 
-  float coinsRewardDelay = 1.3f, coinsDestroyDelay = 3;  // seconds
+  float coinsRewardDelay = 1.3f, coinsDestroyDelay = 3, fadeTime = 1;  // seconds
   Ref<Template> coinsEffectTemplate;
+  Ref<SceneObject> coinsEffectInstance;
   int amount = 0, currency = 0;
   bool isPaid = true;
 };

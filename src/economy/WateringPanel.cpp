@@ -16,6 +16,7 @@
 #include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
+#include "presentation/ScreenEffectsManager.h"
 #include "protocol/Messages.h"
 #include "screens/ButtonExtension.h"
 #include "screens/GenericPopupState.h"
@@ -55,7 +56,8 @@ void WateringPanel::Update() {
 
 void WateringPanel::Water() {
   if (isAsking || Manager::Get<StoryManager>()->isStoryPlaying) return;
-  isAsking = Manager::Get<NetworkManager>()->OnWateringActivated(Do(&WateringPanel::OnWateringUsed));
+  isAsking =
+      Manager::Get<NetworkManager>()->OnWateringActivated(Do(&WateringPanel::OnWateringUsed));
 }
 
 void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) {
@@ -65,11 +67,13 @@ void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) 
   if (!answer.success()) return ShowWateringPopup();
 
   animator->Trigger("Normal");
-  const int amount = ModelManager::GetModule<CurrencyModule>()->GetWateringAmountAtTier(
-      TheLevel().levelProgress);
+  const int amount =
+      ModelManager::GetModule<CurrencyModule>()->GetWateringAmountAtTier(TheLevel().levelProgress);
   SceneObject& can = wateringCan->Instantiate();
   can.SetWorldPosition(wateringCanAnchor->WorldPosition());
-  can.Get<WateringCan>().Init(amount, answer.currency());
+  WateringCan& watering = can.Get<WateringCan>();
+  Manager::Get<ScreenEffectsManager>()->ShowSplendor(watering.Do(&WateringCan::FinishWateringCan));
+  watering.Init(amount, answer.currency());
   Manager::Get<NetworkManager>()->SendCashRecievedDatapileEvent(amount);
 }
 

@@ -20,12 +20,12 @@ constexpr Shader shaders[] = {
       vec4 Paint() { return textureGrad(_MainTex, fract(uv), dFdx(uv), dFdy(uv)) * color; }
     )"},
 
-    // The same, run down by _time: 1 is the whole picture.
+    // A band of light that runs down the picture: it is still above at a _time of 0, below at 1.
     {"Scrolling", R"(
       uniform float _time;
       vec4 Paint() {
-        vec2 at = fract(uv - vec2(0.0, _time));
-        return textureGrad(_MainTex, at, dFdx(uv), dFdy(uv)) * color;
+        float height = place.y + 0.25 * (place.x - 0.5);
+        return Sample(uv) * color * smoothstep(0.3, 0.0, abs(height - mix(-0.45, 1.45, _time)));
       }
     )"},
 

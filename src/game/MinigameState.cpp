@@ -49,6 +49,7 @@ void MinigameState::Fill(MinigameStateConnector& ui) {
   if (startParam->isRestart) TheLevel().RestartGameNormal();
   TheLevel().InitManager();
   ui.Init(*startParam);
+  Manager::Get<TweeningManager>()->TakeLosePanel(*ui.losePanel);
   SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
 
   StartEffectsCO();

@@ -2,9 +2,10 @@
 
 #include "engine/Sprite.h"
 #include "game/BoardCard.h"
+#include "presentation/ScrollingTextureMaterialController.h"
 
 DESCRIBE(MorphingFrame, changerSprite, morpherSprite, redArrowSprite, blackArrowSprite, frame,
-    morphArrowUp, morphArrowDown, morphArrowBlack, morphArrowRed)
+    morphArrowUp, morphArrowDown, morphArrowBlack, morphArrowRed, scrollController)
 
 void MorphingFrame::Init(const BoardCard& boardCard) {
   Owner().SetActive(true);
@@ -25,4 +26,5 @@ void MorphingFrame::Init(const BoardCard& boardCard) {
   }
 }
 
+void MorphingFrame::ScrollBlend() { scrollController->ScrollTexture(); }
 void MorphingFrame::Disable() { Owner().Destroy(); }

@@ -46,7 +46,10 @@ std::string NameOfNextLevel() {
 // Null, and logged, when the text is no level that can be played.
 std::shared_ptr<const LevelSetup> ReadLevel(
     const std::string& name, const std::optional<std::string>& text) {
-  if (!text || text->empty()) return nullptr;
+  if (!text || text->empty()) {
+    LogError("There is no level " + name);
+    return nullptr;
+  }
   try {
     auto level = std::make_shared<LevelSetup>(LevelSetup::FromJson(*text, "Level " + name));
     std::vector<std::string> problems = level->FindProblems();

@@ -20,7 +20,10 @@ std::string Numbered(const std::string& file, size_t number) {
 bool Save(const Pixels& picture, const std::string& file) {
   std::ofstream stream(file, std::ios::binary);
   stream << EncodePng(picture);
-  if (stream.flush()) return true;
+  if (stream.flush()) {
+    std::printf("The picture is in %s\n", file.c_str());
+    return true;
+  }
   std::fprintf(stderr, "The picture can't be written to %s\n", file.c_str());
   return false;
 }

@@ -32,7 +32,7 @@ void BoosterManager::UsePlayerBoost(PlayerBooster& booster) {
 
   const BoosterItem& item = *booster.boosterItem;
   currentBooster = booster;
-  boosterActive = false;
+  boosterActive = boosterCardClicked = false;
   boosterCurrentWaitTime = 0;
   booster.Get<Animator>().Trigger("Pressed");
   TheLevel().SetState(GameState::Booster);
@@ -46,7 +46,9 @@ void BoosterManager::UsePlayerBoost(PlayerBooster& booster) {
 void BoosterManager::Update() {
   if (!currentBooster || boosterActive || TheLevel().state() != GameState::Booster) return;
   boosterCurrentWaitTime += App::Current().realFrameTime;
-  if (boosterCurrentWaitTime >= currentBooster->boosterItem->waitTime) InitBooster();
+  if (boosterCardClicked || boosterCurrentWaitTime >= currentBooster->boosterItem->waitTime) {
+    InitBooster();
+  }
 }
 
 void BoosterManager::InitBooster() {
@@ -75,7 +77,7 @@ void BoosterManager::RevertBooster() {
 void BoosterManager::LetGo() {
   const Ref<Booster> chosen = std::exchange(currentBooster, nullptr);
   boosterActive = false;
-  for (const Ref<BoardCard>& card : TheLevel().boardCards) card->DisableBoosters();
+  DisableCardsForBoosters();
   FadeInAllCards();
   if (TheLevel().minigameState) TheLevel().minigameState->HidePrompt();
   chosen->Get<Animator>().Trigger("Idle");
@@ -95,6 +97,10 @@ void BoosterManager::EnableCardsForScissors() {
 
 void BoosterManager::EnableCardsForShovel() {
   for (const Ref<BoardCard>& card : TheLevel().revealedBoardCards) card->EnableForShovel();
+}
+
+void BoosterManager::DisableCardsForBoosters() {
+  for (const Ref<BoardCard>& card : TheLevel().boardCards) card->DisableBoosters();
 }
 
 // ---- The dark

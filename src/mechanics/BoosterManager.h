@@ -49,6 +49,7 @@ class BoosterManager : public Manager {
   bool IsBlockingCardPicking() const;
   void EnableCardsForScissors();  // a tap on any open card of the board is meant for the tool
   void EnableCardsForShovel();
+  void DisableCardsForBoosters();
   void RunScissors(Vec2 screenPosition);
   void RunShovel(BoardCard& card);
   void FadeOutAllCards(CardState stateToOmmit);
@@ -72,6 +73,7 @@ class BoosterManager : public Manager {
   void AddCutCard() { ++cutCardsCount; }
 
   HoldCounter collectingWinds;
+  bool boosterCardClicked = false;  // the chosen one's card was tapped: it needn't wait
   bool isRewardCardOnPile = false;  // until the next card is played
   Ref<Booster> currentBooster;      // chosen, or being charged
   int nonUndoBoostersUsed = 0;      // in this level

@@ -190,6 +190,7 @@ void CardMechanicsController::OnChangingCardHideFrame() { Remove(morphingFrameIn
 void CardMechanicsController::MorphingFrameAnimation(ChangingCardsChangeType change) {
   constexpr const char* triggers[] = {"Morph", "Charge", "Discharge"};
   if (!morphingFrameInstance) return;
+  morphingFrameInstance->ScrollBlend();
   morphingFrameInstance->Get<Animator>().Trigger(triggers[static_cast<int>(change)]);
 }
 

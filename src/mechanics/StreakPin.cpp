@@ -31,9 +31,10 @@ void StreakPin::SetState(StreakPinState to) {
   }
 }
 
-Ref<Picture> StreakPin::PictureOf(CardColor color) const {
-  if (color == CardColor::None) color = Manager::Get<StreakManager>()->GetColorForNone();
-  return color == CardColor::Hearts || color == CardColor::Diamonds ? redSprite : blackSprite;
+CardColor StreakPin::ColorOf(CardColor card) {
+  return card == CardColor::None ? Manager::Get<StreakManager>()->GetColorForNone() : card;
 }
 
-void StreakPin::SetColorAndSprite(CardColor color) { image->SetPicture(PictureOf(color)); }
+void StreakPin::SetColorAndSprite(CardColor color) {
+  image->SetPicture(ColorOf(color) <= CardColor::Diamonds ? redSprite : blackSprite);
+}

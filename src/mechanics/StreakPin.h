@@ -22,7 +22,7 @@ class StreakPin : public Component {
   void SetState(StreakPinState state);
   bool IsLit() const;
   void SetColorAndSprite(CardColor color);
-  Ref<Picture> PictureOf(CardColor color) const;
+  static CardColor ColorOf(CardColor card);  // a card without a suit goes with the one before
 
  private:
   void Validate() const override;

@@ -5,12 +5,12 @@
 
 #include "engine/Animator.h"
 #include "engine/Image.h"
-#include "engine/Sprite.h"
 #include "engine/Tween.h"
 #include "engine/Widget.h"
 #include "framework/PositionVariables.h"
 #include "game/BoardCard.h"
 #include "mechanics/StreakPin.h"
+#include "presentation/ComboColorEffect.h"
 #include "presentation/TweeningManager.h"
 #include "sound/AudioManager.h"
 
@@ -73,7 +73,7 @@ void StreakUI::SetRewardImage(Ref<Picture> sprite) {
 void StreakUI::ShowStreakEffect(const Step& step) {
   const StreakPin& pin = *streakPins.at(step->pinIndex);
   SceneObject& effect = streakEffectTemplate->Instantiate();
-  effect.FindBelow<Sprite>()->picture = pin.PictureOf(step->lastCard.color);
+  effect.Get<ComboColorEffect>().SetSprite(StreakPin::ColorOf(step->lastCard.color));
   Vec3 start = step->lastBoardCard->Owner().WorldPosition();
   start.z = effectDepth;
   effect.SetWorldPosition(start);

@@ -3,10 +3,12 @@
 #include "engine/SceneObject.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(AnimationUtils, Disable, DisableParent, PlaySound, PlaySoundLooped)
+DESCRIBE(DestroyOnAnimation, Disable, DisableParent)
+DESCRIBE(AnimationUtils, PlaySound, PlaySoundLooped)
 
-void AnimationUtils::Disable() { Owner().Destroy(); }
-void AnimationUtils::DisableParent() { Owner().Parent()->Destroy(); }
+void DestroyOnAnimation::Disable() { Owner().Destroy(); }
+void DestroyOnAnimation::DisableParent() { Owner().Parent()->Destroy(); }
+
 void AnimationUtils::PlaySound(std::string_view key) {
   Manager::Get<AudioManager>()->PlaySound(key);
 }

@@ -10,6 +10,7 @@
 #include "engine/Timer.h"
 #include "engine/Tween.h"
 #include "engine/Widget.h"
+#include "framework/PositionVariables.h"
 #include "library/Misc.h"
 #include "presentation/CameraCache.h"
 #include "presentation/CameraManager.h"
@@ -22,12 +23,27 @@
 
 DESCRIBE(ScreenEffectsManager, fadeObj, fadePanel, fadeSpeed, textureList, splendorEffect,
     splendorTime, splendorValue, keyEffect, starEffect, winLeagueEffect, specialItemEffect,
-    perspectiveCamera)
+    sagaStarsPositions, perspectiveCamera)
 
-void ScreenEffectsManager::Init() {
-  mainCamera = CameraCache::mainCamera();
-  if (!perspectiveCamera) perspectiveCamera = mainCamera;
+void ScreenEffectsManager::Validate() const {
+  const std::pair<bool, const char*> needed[] = {
+      {bool(fadeObj), "Fade object is not assigned"},
+      {bool(splendorEffect), "Splendor effect is not assigned"},
+      {splendorEffect && splendorEffect->EffectMat, "Splendor material is not assigned"},
+      {bool(fadePanel), "Fade panel is not assigned"},
+      {bool(sagaStarsPositions), "saga stars positions is not assigned"},
+      {bool(perspectiveCamera), "Perspective camera is not assigned"},
+      {bool(keyEffect), "Key effect is not assigned"},
+      {bool(winLeagueEffect), "League win effect is not assigned"},
+      {starEffect && specialItemEffect, "An effect of a won level is not assigned"},
+      {!std::ranges::count(textureList, nullptr), "There is a testure missing in texture list"},
+  };
+  for (const auto& [isThere, message] : needed) {
+    if (!isThere) throw std::runtime_error(message);
+  }
 }
+
+void ScreenEffectsManager::Init() { mainCamera = CameraCache::mainCamera(); }
 
 // ---- What belongs to the level that is played
 
@@ -134,8 +150,11 @@ void ScreenEffectsManager::Update() {
 
 // ---- What a won level gives
 
-SceneObject& ScreenEffectsManager::Make(Template& effect, const SceneObject& anchor) {
-  SceneObject& made = effect.Instantiate(&Manager::Get<CanvasManager>()->canvas().Owner());
+static SceneObject& MainCanvas() { return Manager::Get<CanvasManager>()->canvas().Owner(); }
+
+static SceneObject& Make(
+    Template& effect, const SceneObject& anchor, SceneObject& parent = MainCanvas()) {
+  SceneObject& made = effect.Instantiate(&parent);
   made.SetWorldPosition(anchor.WorldPosition());
   made.SetWorldRotation(anchor.WorldRotation());
   made.scale = Vec3(anchor.scale.x, anchor.scale.y, 1);
@@ -149,7 +168,11 @@ void ScreenEffectsManager::InstatniateThrophyEffect(const SceneObject& anchor) {
   throphyInstance = Make(*winLeagueEffect, anchor);
 }
 void ScreenEffectsManager::InstatniateStarEffect(const SceneObject& anchor) {
-  starInstances.push_back(Make(*starEffect, anchor));
+  if (!starPanel) {
+    starPanel = SceneObject::Create("Won Stars", &MainCanvas());
+    starPanel->Add<Widget>();
+  }
+  starInstances.push_back(Make(*starEffect, anchor, *starPanel));
 }
 void ScreenEffectsManager::InstatniateSpecialItemEffect(
     const SceneObject& anchor, Ref<Picture> sprite) {
@@ -166,21 +189,24 @@ void ScreenEffectsManager::MoveWinWinEffects(
   MoveSpecialItems(leaguePanelPos, callback);
 }
 
-static void PlayNumbered(int number) {
-  Manager::Get<AudioManager>()->PlaySound("mains_league_star_" + std::to_string(number));
+static void PlayNumbered(const std::string& key, int number) {
+  Manager::Get<AudioManager>()->PlaySound(key + std::to_string(number));
 }
 
 void ScreenEffectsManager::MoveStars(Vec3 leaguePanelPos, Action callback) {
   constexpr double interval = 0.4;
+  const std::vector<Ref<SceneObject>> stars = std::exchange(starInstances, {});
   int number = 0;
-  for (const Ref<SceneObject>& star : std::exchange(starInstances, {})) {
+  for (const Ref<SceneObject>& star : stars) {
     star->Get<Animator>().Trigger("Start");
     const double start = interval * number++;
-    After(start, Action(*star, [star, number, leaguePanelPos, callback] {
-      PlayNumbered(number);
+    const Ref<SceneObject> goesToo = star == stars.back() ? std::exchange(starPanel, {}) : nullptr;
+    After(start, Action(*star, [star, number, leaguePanelPos, goesToo, callback] {
+      PlayNumbered("mains_league_star_", number);
       Manager::Get<TweeningManager>()->MoveTaskStar(
-          *star, leaguePanelPos, Action(*star, [star, callback] {
+          *star, leaguePanelPos, Action(*star, [star, goesToo, callback] {
             star->Destroy();
+            if (goesToo) goesToo->Destroy();
             callback();
           }));
     }));
@@ -194,7 +220,7 @@ void ScreenEffectsManager::MoveSpecialItems(Vec3 leaguePanelPos, Action callback
     const double start = interval * number++;
     After(start, Action(*item, [item, number, leaguePanelPos, callback] {
       item->Get<Animator>().Trigger("Start");
-      PlayNumbered(number);
+      PlayNumbered("mains_league_star_", number);
       Manager::Get<TweeningManager>()->MoveSpecialItemToPanel(
           *item, leaguePanelPos, Action(*item, [item, callback] {
             item->DestroyAfter(restSeconds);
@@ -222,9 +248,47 @@ void ScreenEffectsManager::MoveThrophy(Vec3 leaguePanelPos, Action callback) {
       std::exchange(throphyInstance, {}), "mains_quest_tap", leaguePanelPos, std::move(callback));
 }
 
-void ScreenEffectsManager::Validate() const {
-  if (!fadeObj) throw std::runtime_error("Fade object is not assigned");
-  if (!fadePanel) throw std::runtime_error("Fade panel is not assigned");
+// ---- Stars on the map
+
+void ScreenEffectsManager::InstatniateSagaStarEffect(const SceneObject& anchor) {
+  sagaStarInstances.push_back(Make(*starEffect, anchor));
+}
+
+void ScreenEffectsManager::FadeSagaStars() {
+  if (areSagaStarsFading) return;
+  for (const Ref<SceneObject>& star : sagaStarInstances) star->Get<Animator>().Trigger("Hide");
+  areSagaStarsFading = !sagaStarInstances.empty();
+}
+
+Vec3 ScreenEffectsManager::PlaceOfSagaStar(int star, const SceneObject& flying) const {
+  const std::vector<Vec3>& places = sagaStarsPositions->value;
+  if (star < static_cast<int>(places.size())) return places[star];
+  LogError("The map has no place for star " + std::to_string(star + 1));
+  return places.empty() ? flying.WorldPosition() : places.back();
+}
+
+void ScreenEffectsManager::MoveSagaStars(
+    bool shouldStarsFade, int previouslyCollectedStars, Callback<int> shine) {
+  constexpr double interval = 0.4;
+  if (shouldStarsFade) FadeSagaStars();
+  int number = 0;
+  for (const Ref<SceneObject>& star : std::vector(sagaStarInstances)) {
+    if (!areSagaStarsFading) star->Get<Animator>().Trigger("Start");
+    const double start = interval * number;
+    const int place = previouslyCollectedStars + number++;
+    After(start, Do([this, star, number, place, shine] {
+      if (!star) return;
+      Manager::Get<AudioManager>()->PlaySound("mains_saga_stars_fly");
+      Manager::Get<TweeningManager>()->MoveSagaStar(
+          *star, PlaceOfSagaStar(place, *star), Do([this, star, number, place, shine] {
+            if (!areSagaStarsFading) PlayNumbered("mains_saga_star_appear_", number);
+            star->Destroy();
+            std::erase(sagaStarInstances, star);
+            if (sagaStarInstances.empty()) areSagaStarsFading = false;
+            shine(place);
+          }));
+    }));
+  }
 }
 
 // ---- Dialogues
@@ -241,14 +305,27 @@ std::shared_ptr<Texture> ScreenEffectsManager::GetTexture(const std::string& nam
   return found == textureList.end() ? nullptr : (*found)->texture;
 }
 
+static Color ColorOf(const std::string& hexColor) {
+  try {
+    return Misc::HexToColor(hexColor);
+  } catch (const std::exception&) {
+    LogError("Could not parse hex color from custom transition dialogue node");
+    return {0, 0, 0, 0};
+  }
+}
+
 void ScreenEffectsManager::CustomTransitionEffect(float duration, const std::string& textureName,
     const std::string& hexColor, float startCutoff, float endCutoff, float startAlpha,
     float endAlpha, bool distort, TweenEaseType tween, Callback<int> onFinish) {
   if (!customTransition) {
     LogError("Transition started byt custom transtion reference is null");
+    RegisterDialgoueCamera(*mainCamera);
+  }
+  if (!customTransition) {
+    LogError("Transition started byt custom transtion reference is null !!!");
     return onFinish(0);
   }
-  customTransition->StartTransition(duration, GetTexture(textureName), Misc::HexToColor(hexColor),
+  customTransition->StartTransition(duration, GetTexture(textureName), ColorOf(hexColor),
       startCutoff, endCutoff, startAlpha, endAlpha, distort, tween, std::move(onFinish));
 }
 

@@ -15,6 +15,7 @@ class ImageEffect;
 class Picture;
 class Template;
 class Texture;
+class Vector3ArrayVariable;
 class Widget;
 
 // Effects that cover the whole screen: dark veils behind what matters, the cover of the start, the
@@ -63,8 +64,15 @@ class ScreenEffectsManager : public Manager {
   void MoveThrophy(Vec3 leaguePanelPos, Action callback);
   void MoveSpecialItems(Vec3 leaguePanelPos, Action callback);
 
+  // ---- The level's new stars on the map: they fly to their places in the level's icon, behind
+  // those that were there already. `shine` gets the place of each that arrives, from 0. Faded ones
+  // fly unseen.
+  void InstatniateSagaStarEffect(const SceneObject& anchor);
+  void MoveSagaStars(bool shouldStarsFade, int previouslyCollectedStars, Callback<int> shine);
+  void FadeSagaStars();
+
   Ref<Camera> mainCamera;
-  Ref<Camera> perspectiveCamera;  // effects fly in front of it; the main one if not given
+  Ref<Camera> perspectiveCamera;  // effects fly in front of it
 
  private:
   void Validate() const override;
@@ -76,7 +84,7 @@ class ScreenEffectsManager : public Manager {
   void ControlSplendor(float value);
   void OnSplendorFinish();
   void SetSplendorOn(bool on);
-  SceneObject& Make(Template& effect, const SceneObject& anchor);
+  Vec3 PlaceOfSagaStar(int star, const SceneObject& flying) const;
 
   Ref<SceneObject> fadeObj;  // holds the veil above everything
   Ref<Image> fadePanel;      // the cover of the start
@@ -92,7 +100,10 @@ class ScreenEffectsManager : public Manager {
   Ref<Template> keyEffect;  // a level's star
   Ref<Template> starEffect, winLeagueEffect, specialItemEffect;
   Ref<SceneObject> keyInstance, throphyInstance;
-  std::vector<Ref<SceneObject>> starInstances, specialItemsInstances;
+  Ref<SceneObject> starPanel;  // holds the won stars, and goes with the last one
+  std::vector<Ref<SceneObject>> starInstances, specialItemsInstances, sagaStarInstances;
+  Ref<Vector3ArrayVariable> sagaStarsPositions;  // the icon writes them
+  bool areSagaStarsFading = false;
   float fadeSpeed = 1.5f;  // alpha a second
   bool isFaded = false;
   Ref<Widget> _background;

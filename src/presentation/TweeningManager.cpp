@@ -5,17 +5,18 @@
 #include "engine/Text.h"
 #include "engine/Widget.h"
 #include "framework/GameEvent.h"
-#include "levels/TaloonSetup.h"
 #include "framework/PositionVariables.h"
+#include "levels/TaloonSetup.h"
 #include "presentation/TweenIntervalsConfig.h"
 
 DESCRIBE(TweeningManager, intervals, boardSetEvent, taloonSetup, taloonToPileSet, taloonEndSet,
     taloonSpawnConfigWrapper, taloonSet, pileToTaloonSet, pileToBoardSet, boardToPileSet,
-    boardToPileSetRope, boardToPileSetWind, boardDigSet, boardCutCardSet, boardLoseBlowSet, rewardToTaloonSet,
-    windBoosterSet, spawnConfigWrappers, backgroundZoomInSet, backgroundZoomOutSet,
-    coinsValueEffectSet, taskStartSet, sagaStarSet, taskIconSet, itemsBoughtSet, streakConfigSet,
-    specialItemSet, cameraSet, rewardPosition, cardPositions, pilePosition, taloonPosition,
-    pursePosition, StartMoveRoutines, StopMoveRoutines)
+    boardToPileSetRope, boardToPileSetWind, boardDigSet, boardCutCardSet, boardLoseBlowSet,
+    rewardToTaloonSet, windBoosterSet, spawnConfigWrappers, backgroundZoomInSet,
+    backgroundZoomOutSet, coinsValueEffectSet, taskStartSet, sagaStarSet, taskIconSet,
+    itemsBoughtSet, streakConfigSet, specialItemSet, cameraSet, boosterStartSet, boosterHideSet,
+    rewardPosition, cardPositions, pilePosition, taloonPosition, pursePosition, StartMoveRoutines,
+    StopMoveRoutines)
 
 void TweeningManager::Validate() const {
   const std::pair<bool, const char*> needed[] = {
@@ -66,6 +67,28 @@ void TweeningManager::TweenStreakSymbol(SceneObject& source, Vec3 targetPosition
 }
 void TweeningManager::MoveSpecialItemToPurse(SceneObject& obj, Action callback) {
   specialItemSet->Run(obj, pursePosition->value, {}, std::move(callback));
+}
+
+void TweeningManager::TweenBoostUp(SceneObject& card, Vec3 pos, Action callback) {
+  boosterStartSet->Run(card, pos, {}, std::move(callback));
+}
+void TweeningManager::TweenBoostDown(SceneObject& card, Vec3 pos, Action callback) {
+  boosterHideSet->Run(card, pos, {}, std::move(callback));
+}
+
+void TweeningManager::TakeLosePanel(SceneObject& panel) {
+  losePanel = panel;
+  losePanelOrgPos = panel.WorldPosition();
+}
+void TweeningManager::TweenLosePanelUp(Action callback) {
+  const Vec3 now = losePanel->WorldPosition();
+  MoveGenericObject(*losePanel, {now.x, taloonPosition->value.y, now.z}, std::move(callback));
+}
+void TweeningManager::TweenLosePanelDown(Action callback) {
+  MoveGenericObject(*losePanel, losePanelOrgPos, std::move(callback));
+}
+void TweeningManager::MoveGenericObject(SceneObject& obj, Vec3 pos, Action callback) {
+  MoveTo(obj, pos, {.seconds = 0.5f}, std::move(callback));
 }
 
 void TweeningManager::MoveCoinsValueEffect(SceneObject& effectObj, Action callback) {

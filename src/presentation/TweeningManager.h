@@ -75,6 +75,12 @@ class TweeningManager : public Manager {
   void TweenStreakSymbol(SceneObject& source, Vec3 targetPosition, Action callback = {});
   void MoveSpecialItemToPurse(SceneObject& obj, Action callback = {});
   void MoveCoinsValueEffect(SceneObject& effectObj, Action callback = {});
+  void TweenBoostUp(SceneObject& card, Vec3 pos, Action callback = {});
+  void TweenBoostDown(SceneObject& card, Vec3 pos, Action callback = {});
+  void TakeLosePanel(SceneObject& panel);         // of the level screen, as it stands there
+  void TweenLosePanelUp(Action callback = {});    // to the height of the talon
+  void TweenLosePanelDown(Action callback = {});  // back to its place
+  void MoveGenericObject(SceneObject& obj, Vec3 pos, Action callback = {});
   void ZoomInBackground(Widget* background);
   void ZoomOutBackground(Widget* background);
   void MoveCamera(SceneObject& cameraObj, Vec3 pos, float originalSize, float targetSize,
@@ -113,14 +119,17 @@ class TweeningManager : public Manager {
 
   // Flights of cards
   Ref<TweeningConfigsSet> taloonToPileSet, taloonEndSet, taloonSet, pileToTaloonSet, pileToBoardSet,
-      boardToPileSet, boardToPileSetRope, boardToPileSetWind, boardDigSet, boardCutCardSet, boardLoseBlowSet,
-      rewardToTaloonSet, windBoosterSet;
+      boardToPileSet, boardToPileSetRope, boardToPileSetWind, boardDigSet, boardCutCardSet,
+      boardLoseBlowSet, rewardToTaloonSet, windBoosterSet;
   std::vector<CardSpawnConfigWrapper> spawnConfigWrappers;  // by CardSpawnPosition, without Center
 
   // Flights on screens
   Ref<TweeningConfigsSet> backgroundZoomInSet, backgroundZoomOutSet, coinsValueEffectSet,
       taskStartSet, sagaStarSet, taskIconSet, itemsBoughtSet, streakConfigSet, specialItemSet,
-      cameraSet;
+      cameraSet, boosterStartSet, boosterHideSet;
+
+  Ref<SceneObject> losePanel;
+  Vec3 losePanelOrgPos{0};
 
   Ref<TweeningConfigsSet> currentBoardToPileSet;
   std::vector<Ref<BoardCard>> taloonCards;  // as given with the latest shift

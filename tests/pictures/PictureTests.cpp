@@ -5,6 +5,7 @@
 #include "engine/SpriteMask.h"
 #include "engine/TextLayout.h"
 #include "engine/WorldText.h"
+#include "presentation/TextureBlur.h"
 
 namespace {
 
@@ -263,4 +264,31 @@ TEST_CASE(
 
   card.SetEnabled(true);
   CHECK(stage.Draw().bytes == before.bytes);
+}
+
+TEST_CASE("a blur takes its time, and softens a picture to all sides") {
+  constexpr int around = 20, middle = 24;  // of an edge
+  for (const auto& [radius, isSoft] : {std::pair(1, false), std::pair(6, true)}) {
+    CAPTURE(radius);
+    TestStage stage;
+    Pixels image(64, 120, {0, 0, 0, 1});
+    for (int y = middle; y < 120; ++y) {
+      for (int x = middle; x < 64; ++x) image.At(x, y)[0] = 255;
+    }
+    TextureBlur& blur = stage.Make<TextureBlur>();
+    blur.FastBlur(std::move(image), radius, 1);
+    CHECK_FALSE(blur.isBackgroundReady);
+    stage.Play(1.2);
+    REQUIRE(blur.isBackgroundReady);
+
+    const std::unique_ptr<Picture> picture = Picture::Of(blur.GetBluredTexture());
+    Sprite& sprite = stage.Show("ui/white", {0, 0, 0});
+    sprite.picture = picture.get();
+    sprite.size = Vec2(64, 120) / 18.0f;  // a pixel each
+    const Pixels seen = stage.Draw();
+    const auto redAt = [&](int x, int y) { return seen.At(128 + x, 30 + y)[0]; };
+    CHECK((redAt(around, 80) > 20) == isSoft);
+    CHECK((redAt(50, around) > 20) == isSoft);
+    CHECK(redAt(50, 80) > 250);
+  }
 }

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-DESCRIBE(GardenConfig, id, gardenTemplate)
+DESCRIBE(GardenConfig, id, gardenTemplate, particleSystemShape)
 
 void GardenConfig::Validate() const {
   if (id.empty()) throw std::runtime_error("The id is not provided");

@@ -4,6 +4,10 @@
 
 #include "engine/Content.h"
 
+// How high its plants stand.
+enum class WateringParticleSystemShape { Flat, Medium, High };
+NAMES(WateringParticleSystemShape, Flat, Medium, High)
+
 // One of the gardens of the story.
 class GardenConfig : public Asset {
   COMPONENT(GardenConfig, Asset)
@@ -13,4 +17,5 @@ class GardenConfig : public Asset {
 
   std::string id;
   Ref<Template> gardenTemplate;
+  WateringParticleSystemShape particleSystemShape = WateringParticleSystemShape::Medium;
 };

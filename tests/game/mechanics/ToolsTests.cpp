@@ -1,15 +1,19 @@
 // Boosters that are chosen first, and then used: scissors, trowel, wild card and wind.
 
 #include "engine/Animator.h"
+#include "engine/TestFinger.h"
 #include "game/Game.h"
 #include "game/MinigameState.h"
 #include "game/Pile.h"
+#include "mechanics/Booster.h"
+#include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/Reward.h"
 #include "mechanics/Scissors.h"
 #include "mechanics/StreakManager.h"
 #include "player/CurrencyManager.h"
+#include "presentation/BoosterCardEffect.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
 
@@ -64,6 +68,27 @@ TEST_CASE("a tool that is tapped again is put back, and costs nothing") {
   CheckIdle(game);
   game.Tap("2S").Wait(1);
   CHECK(game.Pile() == "6H");
+}
+
+TEST_CASE("a tap on the card of a tool puts it back, or begins with it at once") {
+  Game game({.board = "2S, 7S", .talon = "KD 6H"});
+  OwnTools("SCISSORS", 1);
+  const auto tapCardOf = [&](BoosterItem& item) {
+    auto& card = App::State<Content>().Get<Template>("boosters/BoosterCard").Instantiate();
+    card.position = {0, 0, -5};
+    card.Get<BoosterCardEffect>().Init(nullptr, "Tap me", item);
+    TestFinger{game.app}.Tap(card);
+    card.Get<BoosterCardEffect>().Hide();
+    game.Wait(0.5);
+  };
+  game.Press("Scissors").Wait(0.5);
+  tapCardOf(*Tools().currentBooster->boosterItem);
+  CHECK(Tools().GetBoosterCount("SCISSORS") == 1);
+  CheckIdle(game);
+
+  tapCardOf(App::State<Content>().Get<BoosterItem>("boosters/WildCard"));
+  CHECK(Tools().boosterCardClicked);
+  CHECK_FALSE(FindInWorld<BoosterCardEffect>());
 }
 
 TEST_CASE("the trowel digs a card and what it uncovers, three at the most") {

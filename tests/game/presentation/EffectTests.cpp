@@ -1,10 +1,16 @@
+#include <cmath>
+
 #include "engine/Camera.h"
 #include "engine/Image.h"
 #include "engine/Scenes.h"
+#include "engine/Sprite.h"
+#include "framework/PositionVariables.h"
 #include "game/Garden.h"
 #include "presentation/CameraManager.h"
+#include "presentation/CurlEf.h"
 #include "presentation/CustomTransiton.h"
 #include "presentation/ScreenEffectsManager.h"
+#include "presentation/ScrollingTextureMaterialController.h"
 #include "presentation/TVEffect.h"
 #include "screens/StateMachineManager.h"
 
@@ -116,4 +122,70 @@ TEST_CASE("each piece that a won level gives tells when it has arrived") {
   effects.MoveWinWinEffects(Vec3(1), Vec3(2), arrives);
   garden.app.Play(2);
   CHECK(arrived == 6);
+}
+
+TEST_CASE("a level's new stars fly behind those that the map had, and shine where they arrive") {
+  Garden garden;
+  ScreenEffectsManager& effects = *Manager::Get<ScreenEffectsManager>();
+  SceneObject& anchor = SceneObject::Create("Anchor");
+  App::State<Content>().Get<Vector3ArrayVariable>("positions/SagaStars").value = {
+      Vec3(1), Vec3(2), Vec3(3)};
+  std::vector<int> shining;
+  const Callback<int> shine(effects, [&shining](int star) { shining.push_back(star); });
+
+  for (const bool hidden : {false, true}) {
+    CAPTURE(hidden);
+    shining.clear();
+    for (int i = 0; i < 2; ++i) effects.InstatniateSagaStarEffect(anchor);
+    effects.MoveSagaStars(hidden, 1, shine);
+    garden.app.Play(3);
+    CHECK(shining == std::vector<int>{1, 2});
+  }
+}
+
+TEST_CASE("a transition in a colour that is none still ends") {
+  Garden garden;
+  ScreenEffectsManager& effects = *Manager::Get<ScreenEffectsManager>();
+  effects.RegisterDialgoueCamera(*effects.mainCamera);
+  int result = -1;
+  effects.CustomTransitionEffect(0.2f, "iris", "#green", 0, 1, 0, 1, false, TweenEaseType::linear,
+      Callback<int>(effects, [&result](int value) { result = value; }));
+  garden.app.Play(0.3);
+  CHECK(result == 0);
+  CHECK(garden.app.logger->TakeErrors().size() == 1);
+}
+
+TEST_CASE("a page folds half way between its corner and where that lay") {
+  TestApp app;
+  app.Add("templates/Page", R"({ "name": "Page", "CurlEf": { "_Front": "Front", "_Mask": "Mask",
+    "_GradOutter": "Shade", "_Pos": [2, 1, 0] },
+    "children": [ { "name": "Front", "position": [1, 1, 0] }, { "name": "Mask" }, { "name": "Shade" } ] })");
+  SceneObject& page = app.Make<CurlEf>("Page").Owner();
+  const auto turnOf = [&page](const char* part) { return std::lround(page.At(part)->Angles().z); };
+
+  app.Step(1 / 60.0);
+  CHECK(glm::distance(page.At("Mask")->WorldPosition(), Vec3(2.5f, 1.5f, 0)) < 1e-3f);
+  CHECK((turnOf("Front") + 360) % 360 == 270);
+  CHECK((turnOf("Mask") + 360) % 360 == 315);
+  CHECK(turnOf("Shade") == 45);
+
+  page.At("Front")->position = {-1, 1, 0};  // further than a page can be turned
+  app.Step(1 / 60.0);
+  CHECK(turnOf("Shade") == 45);
+}
+
+TEST_CASE("light runs once over what changes, and is not seen before or after") {
+  TestApp app;
+  app.Add("templates/Card", R"({ "name": "Card", "Sprite": { "material": "materials/Shine" },
+    "ScrollingTextureMaterialController": { "scrollSpeed": 2, "scrollFromTop": false } })");
+  app.Add("assets/materials/Shine", R"({ "Material": { "shader": "Scrolling" } })");
+  auto& light = app.Make<ScrollingTextureMaterialController>("Card");
+  const Sprite& sprite = light.Get<Sprite>();
+  CHECK_FALSE(sprite.IsEnabled());
+  light.ScrollTexture();
+  app.Play(0.25);
+  CHECK(sprite.IsEnabled());
+  CHECK(sprite.material->GetFloat("_time") == doctest::Approx(0.5).epsilon(0.1));
+  app.Play(0.35);
+  CHECK_FALSE(sprite.IsEnabled());
 }
