@@ -16,6 +16,7 @@
 #include "player/CreditsPanel.h"
 #include "protocol/Messages.h"
 #include "sound/AudioManager.h"
+#include "story/SagaManager.h"
 
 DESCRIBE(WheelOfFortuneStateConnector, spinner, paidSpinner, spinButton, closeButton, priceWheel,
     creditsPanel, rewardsSlot, SwitchWheel, ChangeJackpot, PlayJackpotAnim)
@@ -198,6 +199,7 @@ void WheelOfFortuneState::CloseStateOnSystemButton() {
 
 void WheelOfFortuneState::FinishState() {
   ClaimFreeReward();
+  Manager::Get<SagaManager>()->OnWheelSpinFinished();
   Audio().StopSound("wheel_drumroll");
   Audio().PlayProperMusic(MusicType::MainHub, true);
   Audio().PlayAmbience(AmbientType::MainHub, true);

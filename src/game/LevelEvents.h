@@ -42,5 +42,6 @@ class StarsObtainedEvent : public GameEvent {
   COMPONENT(StarsObtainedEvent, GameEvent)
 
  public:
-  int amount = 0;
+  int stars = 0;   // of the level that was won
+  int amount = 0;  // how many more than ever before; below 0 when it went better then
 };

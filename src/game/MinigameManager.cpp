@@ -41,6 +41,7 @@
 #include "net/ResourcesManager.h"
 #include "player/InitialData.h"
 #include "player/Purse.h"
+#include "player/SagaStanding.h"
 #include "player/TutorialProgress.h"
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
@@ -474,7 +475,10 @@ void MinigameManager::OnInitialData(InitialData& data) {
       data->levelprogress(), {data->playerresults().begin(), data->playerresults().end()});
 }
 
-int MinigameManager::GetLevelProgress() { return levelProgress; }
+int MinigameManager::GetLevelProgress() {
+  return std::min(App::State<SagaStanding>().replayedLevel.value_or(levelProgress), levelProgress);
+}
+bool MinigameManager::IsReplay() { return GetLevelProgress() < levelProgress; }
 
 bool MinigameManager::IsInitialTutorialLevel() {
   return levelName.starts_with("tut") && App::State<TutorialProgress>().isTeaching;

@@ -157,7 +157,8 @@ class MinigameManager : public Manager {
   void OnInitialData(InitialData& data);  // at the start of the game
   void SetLevelProgress(int levelProgress, const std::vector<bool>& playerResults);
   void SetPlayerResults(const std::vector<bool>& playerResults);
-  int GetLevelProgress();
+  int GetLevelProgress();  // so many levels lie before the one that is next, or is played
+  bool IsReplay();         // the player has won that one before
   bool IsInitialTutorialLevel();
   bool CheckIfPlayerFinishedLevels();
 

@@ -24,6 +24,7 @@
 #include "player/LeagueStanding.h"
 #include "player/PlayerDataManager.h"
 #include "player/Purse.h"
+#include "player/SagaStanding.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "presentation/TweeningManager.h"
 #include "screens/StateMachineManager.h"
@@ -131,6 +132,7 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
   result->purseCoins = purseCoins;
   result->levelNum = minigameManager->GetLevelProgress() + 1;
   result->hadDoubleCurrency = hasDoubleCurrency;
+  result->isReplay = minigameManager->IsReplay();
   result->starsCount = Manager::Get<GradingManager>()->GetHowManyStars();
   result->boostersUsed = Manager::Get<BoosterManager>()->nonUndoBoostersUsed;
   Manager::Get<StateMachineManager>()->ReplaceState<MinigameState, WinGameState>(result);
@@ -146,10 +148,20 @@ void MinigameResultController::AddResult(bool won) {
 
 void MinigameResultController::OnWinSaveResult(int coins) {
   if (minigameManager->botEnabled()) return;
+  TellStars();
   AddResult(true);
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
   currency.AddCurrency(coins);
-  if (!App::State<LeagueStanding>().hasOwnLevels) currency.starsAdded += 1;
+  const bool hasOwnLevels = App::State<LeagueStanding>().hasOwnLevels;
+  if (!hasOwnLevels && !minigameManager->IsReplay()) currency.starsAdded += 1;
+}
+
+void MinigameResultController::TellStars() {
+  const SagaStanding& saga = App::State<SagaStanding>();
+  if (!saga.hasMap || App::State<LeagueStanding>().hasOwnLevels) return;
+  starsObtainedEvent->stars = Manager::Get<GradingManager>()->GetHowManyStars();
+  starsObtainedEvent->amount = starsObtainedEvent->stars - saga.stars;
+  starsObtainedEvent->Raise();
 }
 
 void MinigameResultController::OnLoseSaveResult() {

@@ -49,6 +49,7 @@ class MinigameResultController : public MinigameController {
   Routine WinCO(std::vector<int> cardScores, std::vector<Ref<BoardCard>> cardsLeft, int levelScore,
       int streakScore);
   void AddResult(bool won);
+  void TellStars();  // how many more than ever before on this level
 
   Ref<ScoreConfig> scoreConfig;
   Ref<GameEvent> levelWonEvent;

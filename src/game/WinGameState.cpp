@@ -19,6 +19,7 @@
 #include "player/GameplayManager.h"
 #include "player/LeagueStanding.h"
 #include "player/PlayerDataManager.h"
+#include "player/SagaStanding.h"
 #include "player/SpecialItemBadge.h"
 #include "player/StarsPanel.h"
 #include "presentation/CoinsEffect.h"
@@ -28,9 +29,10 @@
 
 DESCRIBE(WinGameStateConnector, keyAnchor, animator, titleText, levelCoinsText, streakCoinsText,
     cardsCoinsText, purseCoinsText, sumCoinsText, purseCoinsLabel, winStarAnchors, specialItemBadge,
-    creditsPanel, coinsTemplate, LandNextStar, CountCoins, CountSum, ThrowCoins,
-    AnimateCoinsCounter)
-DESCRIBE(WinGameState, starsPanelPosition, leaguePanelPosition, LevelFinishRequest)
+    creditsPanel, coinsTemplate, starsLanded, LandNextStar, OnStarsLanded, CountCoins, CountSum,
+    ThrowCoins, AnimateCoinsCounter)
+DESCRIBE(
+    WinGameState, starsPanelPosition, leaguePanelPosition, mapTemplateResource, LevelFinishRequest)
 
 int WinGameStateParam::GetLevelSum() const {
   return (cardsCoins + levelCoins + purseCoins) * (hadDoubleCurrency ? 2 : 1);
@@ -40,8 +42,8 @@ int WinGameStateParam::GetLevelSum() const {
 
 void WinGameStateConnector::Validate() const {
   animator->NeedsTriggers({"Stars"});
-  animator->NeedsCalls(
-      {"LandNextStar", "CountCoins", "CountSum", "ThrowCoins", "AnimateCoinsCounter"});
+  animator->NeedsCalls({"LandNextStar", "OnStarsLanded", "CountCoins", "CountSum", "ThrowCoins",
+      "AnimateCoinsCounter"});
 }
 
 void WinGameStateConnector::Init(const WinGameStateParam& won) {
@@ -60,6 +62,10 @@ void WinGameStateConnector::Init(const WinGameStateParam& won) {
 
 void WinGameStateConnector::LandNextStar() {
   winStarAnchors.at(landedStars++)->Get<Animator>().Trigger("Land");
+}
+
+void WinGameStateConnector::OnStarsLanded() {
+  for (const Binding& call : starsLanded) call();
 }
 
 static void CountUp(Text& text, int coins, const char* format = "{}") {
@@ -104,6 +110,12 @@ StartParameterPtr WinGameState::Sample() {
   return won;
 }
 
+std::string WinGameState::GetPathToTemplate() const {
+  const bool hasMap =
+      App::State<SagaStanding>().hasMap && !App::State<LeagueStanding>().hasOwnLevels;
+  return hasMap ? mapTemplateResource : UILayoutState::GetPathToTemplate();
+}
+
 void WinGameState::Fill(WinGameStateConnector& ui) {
   buttonClicked = false;
   ui.Init(*startParam);
@@ -137,7 +149,7 @@ void WinGameState::TakeAlong() {
   const LeagueStanding& league = App::State<LeagueStanding>();
   if (league.hasOwnLevels) return effects.InstatniateThrophyEffect(*ui.keyAnchor);
 
-  effects.InstatniateKeyEffect(*ui.keyAnchor);
+  if (!startParam->isReplay) effects.InstatniateKeyEffect(*ui.keyAnchor);
   if (Manager::Get<SpecialItemsManager>()->IsItemReady()) {
     const SpecialItemBadge& badge = *ui.specialItemBadge;
     for (int i = 0; i < Manager::Get<SpecialItemsManager>()->collectedItems; ++i) {

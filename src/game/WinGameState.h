@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Content.h"
 #include "screens/UIConnectedState.h"
 
 class Animator;
@@ -20,7 +21,8 @@ struct WinGameStateParam : StartParameter {
   int levelNum = 0;  // counts from 1
   bool hadDoubleCurrency = false;
   int starsCount = 0;
-  int boostersUsed = 0;  // without undos
+  int boostersUsed = 0;   // without undos
+  bool isReplay = false;  // the player had won it before: the garden gets no star
 };
 
 // Its layout tells the story of the win: its clips call the operations here when their time has
@@ -42,6 +44,7 @@ class WinGameStateConnector : public UIConnector {
 
   // Called by the layout's clips.
   void LandNextStar();
+  void OnStarsLanded();
   void CountCoins();
   void CountSum();
   void ThrowCoins();           // towards the purse
@@ -53,6 +56,7 @@ class WinGameStateConnector : public UIConnector {
   Ref<SceneObject> purseCoinsLabel;  // only levels with a purse show it
   Ref<CreditsPanel> creditsPanel;
   Ref<Template> coinsTemplate;
+  std::vector<Binding> starsLanded;  // what else of the layout waits for them
   size_t landedStars = 0;
 };
 
@@ -64,6 +68,8 @@ class WinGameState : public SolitaireState<WinGameStateConnector, WinGameStatePa
   void FinishState() override;
   bool hideUiOnPause() const override { return false; }
   void CloseStateOnSystemButton() override { LevelFinishRequest(); }
+  std::string GetPathToTemplate() const override;
+  bool setTemplateToNull() const override { return true; }  // the next one may have no map
   StartParameterPtr Sample() override;
 
  private:
@@ -75,5 +81,6 @@ class WinGameState : public SolitaireState<WinGameStateConnector, WinGameStatePa
   void GoToGarden();
 
   Ref<Vector3Variable> starsPanelPosition, leaguePanelPosition;  // in the garden
+  std::string mapTemplateResource;  // the layout with the map of all levels
   bool buttonClicked = false;
 };

@@ -23,6 +23,7 @@
 #include "services/SocialPlatformManager.h"
 #include "sound/AudioManager.h"
 #include "story/GardenManager.h"
+#include "story/SagaManager.h"
 #include "story/StoryManager.h"
 #include "story/TutorialManager.h"
 
@@ -148,6 +149,7 @@ void MainHubState::Park(void (MainHubState::*open)()) {
 
 void MainHubState::SetStartGameState() {
   const bool hasLevel = !Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels() ||
+                        Manager::Get<SagaManager>()->IsSagaAvailable() ||  // old ones stay open
                         Manager::Get<LeaguesManager>()->IsPlayerInLeague();
   Park(hasLevel ? &MainHubState::PushStartGameState : &MainHubState::ShowNoMoreLevels);
 }

@@ -18,27 +18,40 @@
 #include "levels/LevelGenerator.h"
 #include "library/AmountText.h"
 #include "liveops/LeaguesManager.h"
+#include "model/LevelsModule.h"
+#include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
 #include "player/CreditsPanel.h"
 #include "player/CurrencyManager.h"
 #include "player/LeagueStanding.h"
+#include "player/SagaStanding.h"
 #include "player/ShopStartParam.h"
 #include "screens/CanvasManager.h"
 #include "screens/GenericPopupState.h"
 #include "screens/LiftWidget.h"
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
+#include "story/SagaManager.h"
+#include "story/saga/SagaMap.h"
 
 DESCRIBE(StartGameStateConnector, creditsAnchor, outsidePanel, costText, freeLevelAmount,
-    levelNumText, titleText, paidEntriesObject, freeEntriesObject, inputField)
-DESCRIBE(StartGameState, mainHubAnimator, GoToGameplay, CloseWindow)
+    levelNumText, titleText, paidEntriesObject, freeEntriesObject, inputField, onStars, offStars,
+    sagaMap, OnSwitchEnded)
+DESCRIBE(StartGameState, mainHubAnimator, mapTemplateResource, GoToGameplay, CloseWindow)
 
 // ---- The layout
 
 void StartGameStateConnector::Init(const StartGameStateParam& parameter) {
   levelCost = parameter.levelCost;
+  levelName = parameter.levelName;
+  ShowLevel();
+  if (sagaMap) sagaMap->Initialize(true);
+}
+
+void StartGameStateConnector::ShowLevel() {
   SetCostText();
-  SetLevelText(parameter.levelName);
+  SetLevelText();
+  SetProperAmountOfStars();
 }
 
 void StartGameStateConnector::SetCostText() {
@@ -49,12 +62,42 @@ void StartGameStateConnector::SetCostText() {
   freeEntriesObject->SetActive(freeEntries != 0);
 }
 
-void StartGameStateConnector::SetLevelText(const std::string& levelName) {
-  levelNumText->SetText(std::to_string(Manager::Get<LeaguesManager>()->GetLevelProgress()));
+void StartGameStateConnector::SetLevelText() {
+  const std::string number = std::to_string(Manager::Get<LeaguesManager>()->GetLevelProgress());
+  const bool isAtGate = Manager::Get<SagaManager>()->IsSelectedLevelFinishingLevel();
+  const std::string place =
+      isAtGate ? Translate("masters.info.title") : Translate("level") + " " + number;
+  levelNumText->SetText(sagaMap ? place : number);
   const bool isDeveloper = DeveloperModeBehaviour::get()->isDeveloper;
   inputField->Owner().SetActive(isDeveloper);
   inputField->SetText(levelName);
   titleText->Owner().SetActive(!isDeveloper);
+}
+
+void StartGameStateConnector::SetProperAmountOfStars() {
+  const int stars = Manager::Get<SagaManager>()->GetNumberOfStars();
+  for (int i = 0; i < std::ssize(onStars); ++i) {
+    onStars[i]->SetActive(i < stars);
+    offStars.at(i)->SetActive(i >= stars);
+  }
+}
+
+void StartGameStateConnector::SwitchToOtherLevel(const StartGameStateParam& parameter) {
+  levelCost = parameter.levelCost;
+  levelName = parameter.levelName;
+  isSwitchingLevels = true;
+  Get<Animator>().Trigger("Hide");
+}
+
+void StartGameStateConnector::HideSagaMap() {
+  isSwitchingLevels = false;
+  if (sagaMap) sagaMap->HideSagaPanel();
+}
+
+void StartGameStateConnector::OnSwitchEnded() {
+  if (!std::exchange(isSwitchingLevels, false)) return;
+  ShowLevel();
+  Get<Animator>().Trigger("Show");
 }
 
 std::string StartGameStateConnector::GetLevelName(const std::string& offered) const {
@@ -64,13 +107,15 @@ std::string StartGameStateConnector::GetLevelName(const std::string& offered) co
 // ---- The screen
 
 std::string StartGameState::GetPathToTemplate() const {
-  return App::State<LeagueStanding>().hasOwnLevels ? "screens/StartGameLeague"
-                                                   : UILayoutState::GetPathToTemplate();
+  if (App::State<LeagueStanding>().hasOwnLevels) return "screens/StartGameLeague";
+  return App::State<SagaStanding>().hasMap ? mapTemplateResource
+                                           : UILayoutState::GetPathToTemplate();
 }
 
 void StartGameState::Fill(StartGameStateConnector& ui) {
   isEntering = false;
   ui.Init(*startParam);
+  if (ui.sagaMap) ui.sagaMap->SetListener(Do(&StartGameState::SwitchToOtherLevel));
   ui.outsidePanel->SetListener(Do(&StartGameState::CloseWindow));
   if (startParam->creditsPanel) {
     SceneObject& counter = startParam->creditsPanel->Owner();
@@ -89,13 +134,41 @@ void StartGameState::TriggerHub(const char* trigger) const {
 void StartGameState::CloseWindow() {
   if (isEntering || IsLeaving()) return;
   TriggerHub("ShowPart");
+  connector()->HideSagaMap();
   Close();
+}
+
+void StartGameState::LeaveWithMap(Action then) {
+  connector()->HideSagaMap();
+  Leave(std::move(then));
+}
+
+// ---- Another level
+
+void StartGameState::SwitchToOtherLevel(const SagaNode& level) {
+  SagaManager& saga = *Manager::Get<SagaManager>();
+  if (isEntering || IsLeaving() || level.levelNumber == saga.selectedLevel()) return;
+  saga.SetCurrentSagaNode(level);
+  connector()->sagaMap->MoveAvatar(saga.selectedLevel());
+
+  const LevelsModule& levels = *ModelManager::GetModule<LevelsModule>();
+  startParam->levelNum = saga.selectedLevel();
+  startParam->levelName = levels.GetLevelNameAt(startParam->levelNum + 1);
+  startParam->levelCost = levels.GetEntryCostAmountAtTier(startParam->levelNum);
+  connector()->SwitchToOtherLevel(*startParam);
 }
 
 // ---- Into the level
 
 void StartGameState::GoToGameplay() {
   if (isEntering) return;
+  if (TheLevel().CheckIfPlayerFinishedLevels() && !TheLevel().IsReplay() &&
+      !Manager::Get<LeaguesManager>()->IsPlayerInLeague()) {
+    return GenericPopupStateParameter::Builder("no.more.levels", "no.levels.info")
+        .SetAcceptButton("ok")
+        .SetCharacter(CharacterPosition::Left, 0)
+        .Push();
+  }
   const bool canEnter = Manager::Get<MinigameManager>()->freeEntries > 0 ||
                         Manager::Get<CurrencyManager>()->HaveEnoughCurrency(startParam->levelCost);
   if (!canEnter) return OnNotEnoughCoins();
@@ -119,7 +192,7 @@ Routine StartGameState::StartGameCO() {
   Manager::Get<AudioManager>()->PlaySound("general_play_start");
   co_await Seconds(0.5);
   TriggerHub("HideTop");
-  Leave(Do([this] {
+  LeaveWithMap(Do([this] {
     auto level = std::make_shared<MinigameStateParam>();
     level->levelName = startParam->levelName;
     level->levelNum = Manager::Get<LeaguesManager>()->GetLevelProgress();  // as the player counts
@@ -136,7 +209,7 @@ Routine StartGameState::StartGameCO() {
 void StartGameState::OnLevelMissing() {
   isEntering = false;
   TriggerHub("ShowPart");
-  Leave(Do([] {
+  LeaveWithMap(Do([] {
     TheScreens().PopState();
     GenericPopupStateParameter::Builder("level.missing.title", "level.missing.description")
         .SetAcceptButton("ok")
@@ -148,7 +221,7 @@ void StartGameState::OnLevelMissing() {
 // ---- Too few coins
 
 void StartGameState::OnNotEnoughCoins() {
-  Leave(Do([this] {
+  LeaveWithMap(Do([this] {
     TheScreens().SetState<GenericPopupState>(
         GenericPopupStateParameter::Builder("low.credits.title", "low.credits.info")
             .SetAcceptButton("no.coins.booster.button", Do(&StartGameState::OpenShop))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/Hold.h"
 #include "screens/UIConnectedState.h"
@@ -9,6 +10,8 @@ class AnimatorVariable;
 class Button;
 class CreditsPanel;
 class InputField;
+class SagaMap;
+struct SagaNode;
 class Text;
 
 // Which level is next, and what it costs.
@@ -28,17 +31,28 @@ class StartGameStateConnector : public UIConnector {
   void Init(const StartGameStateParam& parameter);
   std::string GetLevelName(const std::string& offered) const;  // developers may type another one
 
+  // Another level comes: the panel goes, and returns with that one.
+  void SwitchToOtherLevel(const StartGameStateParam& parameter);
+  void HideSagaMap();  // the popup closes
+
   int levelCost = 0;
   Ref<SceneObject> creditsAnchor;  // where the borrowed coin counter stands
   Ref<Button> outsidePanel;
+  Ref<SagaMap> sagaMap;  // of all levels; not every layout has it
 
  private:
+  void ShowLevel();
   void SetCostText();
-  void SetLevelText(const std::string& levelName);
+  void SetLevelText();
+  void SetProperAmountOfStars();
+  void OnSwitchEnded();  // called by the layout when the panel has gone
 
   Ref<Text> costText, freeLevelAmount, levelNumText, titleText;
   Ref<SceneObject> paidEntriesObject, freeEntriesObject;
   Ref<InputField> inputField;
+  std::vector<Ref<SceneObject>> onStars, offStars;  // won on this level, or not yet
+  std::string levelName;
+  bool isSwitchingLevels = false;
 };
 
 // Opens over the garden before a level. The server lets the player in, for a free entry if he has
@@ -51,12 +65,13 @@ class StartGameState : public SolitaireState<StartGameStateConnector, StartGameS
   void FinishState() override;
   void CloseStateOnSystemButton() override { CloseWindow(); }
   std::string GetPathToTemplate() const override;
-  bool setTemplateToNull() const override { return true; }  // a league's levels look different
+  bool setTemplateToNull() const override { return true; }  // the next one may look different
   StartParameterPtr Sample() override;
 
  private:
   void Fill(StartGameStateConnector& ui) override;
 
+  void SwitchToOtherLevel(const SagaNode& level);  // the player has chosen it on the map
   void GoToGameplay();
   void OnEntered(const std::string& levelName);
   void OnLevelLoaded();
@@ -68,8 +83,10 @@ class StartGameState : public SolitaireState<StartGameStateConnector, StartGameS
   void OpenShop();
   void ShowMainHub();
   void TriggerHub(const char* trigger) const;
+  void LeaveWithMap(Action then);
 
   Ref<AnimatorVariable> mainHubAnimator;  // sends the garden's controls away meanwhile
+  std::string mapTemplateResource;        // the layout with the map of all levels
   Hold borrowedCounter;
   bool isEntering = false;  // the server has been asked
 };
