@@ -9,7 +9,11 @@
 #include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Button.h"
+#include "engine/CanvasGroup.h"
 #include "engine/Text.h"
+#include "engine/Widget.h"
+#include "framework/GameEvent.h"
+#include "framework/PositionVariables.h"
 #include "game/MinigameManager.h"
 #include "library/Misc.h"
 #include "model/CurrencyModule.h"
@@ -23,8 +27,11 @@
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 #include "story/StoryManager.h"
+#include "story/TutorialManager.h"
+#include "story/tutorial/TutorialObject.h"
 
-DESCRIBE(WateringPanel, animator, button, timeText, wateringCan, wateringCanAnchor)
+DESCRIBE(WateringPanel, animator, button, timeText, wateringCan, wateringCanAnchor,
+    connectedTutorial, wateringEvent, wateringButtonPosition)
 
 void WateringPanel::Validate() const {
   animator->NeedsTriggers({"Shine", "Normal"});
@@ -34,8 +41,19 @@ void WateringPanel::Validate() const {
 void WateringPanel::OnStart() {
   if (!Manager::Contains<NetworkManager>()) return SetEnabled(false);  // it is only looked at
   ButtonExtension::AddClickListener(button, Do(&WateringPanel::Water), true);
+  const TutorialManager& tutorials = *Manager::Get<TutorialManager>();
+  const bool isHidden = tutorials.tutorialEnabled() && !tutorials.AreBasicTutorialsFinished() &&
+                        !connectedTutorial->isDone();
+  Get<CanvasGroup>().alpha = isHidden ? 0 : 1;
+  button->interactable = !isHidden;
   Manager::Get<NetworkManager>()->GetWateringTime(
       Do([this](const messages::WateringWaitTimeResponse& answer) { WaitFor(answer.time()); }));
+}
+
+void WateringPanel::EnableWateringButton() {
+  Get<CanvasGroup>().alpha = 1;
+  button->interactable = true;
+  animator->Trigger("Shine");
 }
 
 void WateringPanel::WaitFor(int seconds) {
@@ -52,6 +70,13 @@ void WateringPanel::Update() {
   }
   timeText->SetText(Translate("free.credits"));
   if (!std::exchange(isWateringShining, true)) animator->Trigger("Shine");
+  TellReady();
+}
+
+void WateringPanel::TellReady() {
+  wateringButtonPosition->value = button->Get<Widget>().WorldCenter();
+  const State* screen = TheScreens().currentState();
+  if (screen && StateType("MainHubState").IsExactly(*screen)) wateringEvent->Raise();
 }
 
 void WateringPanel::Water() {

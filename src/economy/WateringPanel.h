@@ -5,12 +5,19 @@
 
 class Animator;
 class Button;
+class GameEvent;
 class Text;
+class TutorialObject;
+class Vector3Variable;
 
 // The garden's watering button: a countdown, then it shines until somebody waters. The server says
-// when, and pays.
+// when, and pays. New players don't see it before its tutorial shows it to them.
 class WateringPanel : public Component {
   COMPONENT(WateringPanel, Component)
+
+ public:
+  void EnableWateringButton();
+  void Water();
 
  private:
   void Validate() const override;
@@ -18,7 +25,7 @@ class WateringPanel : public Component {
   void Update() override;
 
   void WaitFor(int seconds);
-  void Water();
+  void TellReady();
   void OnWateringUsed(const messages::WateringUseResponse& answer);
   void ShowWateringPopup();
 
@@ -27,6 +34,10 @@ class WateringPanel : public Component {
   Ref<Text> timeText;
   Ref<Template> wateringCan;
   Ref<SceneObject> wateringCanAnchor;
+
+  Ref<TutorialObject> connectedTutorial;
+  Ref<GameEvent> wateringEvent;  // the garden can be watered, and the player sees it
+  Ref<Vector3Variable> wateringButtonPosition;
 
   double wateringTime = -1;  // real time since the start; below 0 as long as nobody knows
   bool isWateringShining = false;

@@ -46,7 +46,7 @@
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
 
-DESCRIBE(MinigameManager, minigameCards, boardCardTakenEvent, talonCardTakenEvent,
+DESCRIBE(MinigameManager, minigameCards, boardCardTakenEvent, talonCardTakenEvent, playersTurnEvent,
     rewardAddedToTalonEvent, rewardAddedToTalonParametrizedEvent, rewardRemovedFromTalonEvent,
     rewardRemovedFromTalonParametrizedEvent, OnStateStart, MoveTaloonAtStart, TweenNewCardsToBoard,
     OnInitialData)
@@ -58,6 +58,7 @@ void MinigameManager::Validate() const {
   const std::pair<bool, const char*> events[] = {
       {bool(boardCardTakenEvent), "Board card taken event is not assigned"},
       {bool(talonCardTakenEvent), "Talon card taken is not assigned"},
+      {bool(playersTurnEvent), "Player's turn event is not assigned"},
       {bool(rewardAddedToTalonEvent), "Reward added to talon is not assigned"},
       {bool(rewardRemovedFromTalonEvent), "Reward removed from talon is not assigned"},
       {bool(rewardAddedToTalonParametrizedEvent),
@@ -198,7 +199,6 @@ void MinigameManager::InitCards() {
   minigameCardController().DetectForAllCards();
   if (adhocMinigameController().useDynamicSystem) adhocMinigameController().SetStartingCards();
   GetTaloonCard();
-  Manager::Get<SpecialMechanicsManager>()->SetPositions();
   Manager::Get<SpecialItemsManager>()->SetItemsNumber();
   minigameBotController().RunBot();
   minigameState->EnableLevelSettingsButton(true);
@@ -266,6 +266,13 @@ void MinigameManager::StartDebugGame() { levelGenerator()->RaiseGameStartEvent()
 
 void MinigameManager::SetState(GameState state) {
   _state = botEnabled() ? GameState::Playing : state;
+  TellPlayersTurn();
+}
+
+void MinigameManager::TellPlayersTurn() {
+  const bool canThink = _state == GameState::Playing && !botEnabled() && !gameFinished() &&
+                        cardsMovingToPile.IsFree() && !Manager::Get<StreakManager>()->IsPaying();
+  if (canThink && pile() && !pile()->pilledCards.empty()) playersTurnEvent->Raise();
 }
 
 void MinigameManager::GoOn() {
@@ -347,6 +354,7 @@ void MinigameManager::MoveCardToPile(BoardCard& boardCard) {
     HandleWinConditions();
     HandleUndoButtonHiding();
     powerUpHints().HandlePowerUpAnimation();
+    TellPlayersTurn();
   }));
   boardCard.cardMechanicsController->CardTakenFromBoard();
 }
@@ -377,6 +385,7 @@ void MinigameManager::GetTaloonCard() {
   minigameTweeningController().MoveFromTalonToPile(*card, Do([this, moving] {
     moving->reset();
     powerUpHints().HandlePowerUpAnimation();
+    TellPlayersTurn();
   }));
   minigameTweeningController().MoveTalonForward(1, 0);
   minigameCardController().OnTalonEnd();
@@ -482,6 +491,11 @@ bool MinigameManager::IsReplay() { return GetLevelProgress() < levelProgress; }
 
 bool MinigameManager::IsInitialTutorialLevel() {
   return levelName.starts_with("tut") && App::State<TutorialProgress>().isTeaching;
+}
+
+bool MinigameManager::AreBasicTutorialsFinished() const {
+  constexpr int lessons = 7;  // levels
+  return levelProgress > lessons;
 }
 
 bool MinigameManager::CheckIfPlayerFinishedLevels() {

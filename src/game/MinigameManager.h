@@ -160,6 +160,7 @@ class MinigameManager : public Manager {
   int GetLevelProgress();  // so many levels lie before the one that is next, or is played
   bool IsReplay();         // the player has won that one before
   bool IsInitialTutorialLevel();
+  bool AreBasicTutorialsFinished() const;  // the player knows how to play
   bool CheckIfPlayerFinishedLevels();
 
   // ---- Movements
@@ -176,6 +177,7 @@ class MinigameManager : public Manager {
   Ref<MinigameCards> minigameCards;
   Ref<CardTakenGameEvent> boardCardTakenEvent;  // a board card goes to the pile
   Ref<GameEvent> talonCardTakenEvent;           // a talon draw is recorded as a move
+  Ref<GameEvent> playersTurnEvent;              // nothing moves any more: he may think
   Ref<GameEvent> rewardAddedToTalonEvent;
   Ref<CardTakenGameEvent> rewardAddedToTalonParametrizedEvent;
   Ref<GameEvent> rewardRemovedFromTalonEvent;  // by undo
@@ -203,6 +205,7 @@ class MinigameManager : public Manager {
  private:
   void Validate() const override;
   void TellRewardAdded(BoardCard& boardCard);
+  void TellPlayersTurn();
 
   GameState _state = GameState::Init;
   std::unique_ptr<DeterministicRNG> _random;

@@ -10,6 +10,7 @@
 #include "game/StarProgressBar.h"
 #include "game/UndoButton.h"
 #include "library/Misc.h"
+#include "mechanics/BoosterItem.h"
 #include "mechanics/SpecialItemsManager.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
@@ -180,6 +181,10 @@ void MinigameState::PlayPowerUpAnimation(const std::string& boosterId) {
 }
 void MinigameState::HideUndoButton() {
   if (connector()) connector()->undoButton->Hide();
+}
+
+Booster* MinigameState::FindBooster(const BoosterItem& item) const {
+  return connector() ? connector()->GetBoosterWithId(item.id) : nullptr;
 }
 
 void MinigameState::UpdateStarProgress(

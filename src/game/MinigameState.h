@@ -7,6 +7,7 @@
 #include "player/CurrencyManager.h"
 #include "screens/UIConnectedState.h"
 
+class BoosterItem;
 class GameEvent;
 struct PurseStateParam;
 class StreakUI;
@@ -49,6 +50,7 @@ class MinigameState : public SolitaireState<MinigameStateConnector, MinigameStat
   void HidePrompt();
   void PlayPowerUpAnimation(const std::string& boosterId);
   void HideUndoButton();
+  Booster* FindBooster(const BoosterItem& item) const;  // null when the level has no such button
 
   void UpdateStarProgress(float current, int fromStar, int toStar, float minimum, float maximum);
   void SetStar(int star, bool value);

@@ -124,4 +124,5 @@ void MinigameStateConnector::ShowCardsPrompt(
 void MinigameStateConnector::PublishPositions() {
   rewardPosition->value = rewardSpawnTrans->WorldPosition();
   rewardPosition->value.z = rewardDepth;
+  for (const Ref<Booster>& booster : boosters) booster->SetPosition();
 }

@@ -28,7 +28,7 @@ class MinigameStateConnector : public CurrencyDisplayerUIConnector {
   void EnableLevelSettingsButton(bool enabled);
   void DisableExtraCardBooster();  // and the talon for a moment: cards are on their way to it
   void EnableExtraCardBooster();
-  void PublishPositions();  // where rewards start
+  void PublishPositions();  // where rewards start, and boosters lie
   void ShowCardsPrompt(const std::vector<Card>& cards, const Action& callback);  // to choose from
   StreakUI* streakUI() const;
   void ShowPrompt(const std::string& title, const std::string& text, Ref<Picture> picture);  // keys

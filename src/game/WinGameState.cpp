@@ -170,9 +170,10 @@ static void ShowWhatHasCome() {
 
 void WinGameState::GoToGarden() {
   TakeAlong();
-  Manager::Get<ScreenEffectsManager>()->MoveWinWinEffects(starsPanelPosition->value,
-      leaguePanelPosition->value, Manager::Get<CurrencyManager>()->Do(ShowWhatHasCome));
-
+  if (!Manager::Get<GameplayManager>()->IsFirstWinTaught()) {
+    Manager::Get<ScreenEffectsManager>()->MoveWinWinEffects(starsPanelPosition->value,
+        leaguePanelPosition->value, Manager::Get<CurrencyManager>()->Do(ShowWhatHasCome));
+  }
   Manager::Get<MinigameManager>()->UnloadScene();
   // The answer may come while a message lies above.
   Manager::Get<StateMachineManager>()->PopStatesUntil<WinGameState>();

@@ -2,6 +2,7 @@
 
 #include "economy/DailyDealManager.h"
 #include "economy/OfferpackManager.h"
+#include "economy/WateringPanel.h"
 #include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
@@ -28,7 +29,7 @@
 #include "story/TutorialManager.h"
 
 DESCRIBE(MainHubState, currenyChangeAnimationTime, mainHubOpenedEvent, SetStartGameState,
-    OpenNotebook, OpenSettings, OpenShop, FetchPictures)
+    OpenNotebook, OpenSettings, EnableWateringButton, Water, OpenShop, FetchPictures)
 
 namespace {
 
@@ -156,6 +157,11 @@ void MainHubState::SetStartGameState() {
 
 void MainHubState::OpenNotebook() { Park(&MainHubState::PushNotebook); }
 void MainHubState::OpenSettings() { Park(&MainHubState::PushSettings); }
+
+void MainHubState::EnableWateringButton() {
+  connector()->FindBelow<WateringPanel>()->EnableWateringButton();
+}
+void MainHubState::Water() { connector()->FindBelow<WateringPanel>()->Water(); }
 
 void MainHubState::PushStartGameState() {
   auto start = std::make_shared<StartGameStateParam>();

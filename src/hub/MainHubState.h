@@ -47,6 +47,8 @@ class MainHubState : public SolitaireState<MainHubStateConnector, MainHubStatePa
   void SetStartGameState();
   void OpenNotebook();
   void OpenSettings();
+  void EnableWateringButton();  // asked for by its tutorial
+  void Water();
   void OpenShop();
 
   void Park(void (MainHubState::*open)());  // until the garden is on top and nothing else opens

@@ -3,16 +3,20 @@
 #include "engine/App.h"
 #include "engine/Camera.h"
 #include "engine/Preferences.h"
+#include "framework/GameEvent.h"
 #include "game/LoadLevelState.h"
 #include "hub/MainHubState.h"
 #include "model/ModelManager.h"
 #include "model/TutorialModule.h"
+#include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
+#include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/StoryEnded.h"
+#include "story/TutorialManager.h"
 #include "story/dialogue/DialogueState.h"
 
-DESCRIBE(StoryGameplayManager, OnStoryEnded)
+DESCRIBE(StoryGameplayManager, winFirstTimeEvent, OnStoryEnded)
 
 namespace {
 
@@ -68,7 +72,10 @@ void StoryGameplayManager::LoadFirstLevel() {
   LoadLevelState::Play(firstLevel, 1);
 }
 
-void StoryGameplayManager::PlaySecondTutorialStory() { PlayStory(secondTask); }
+void StoryGameplayManager::PlaySecondTutorialStory() {
+  Get<NotebookManager>()->AddTask(secondTask, true);
+  PlayStory(secondTask);
+}
 
 // ---- What follows
 
@@ -88,5 +95,19 @@ void StoryGameplayManager::OnLevelEnded() {
   if (!IsTaught() || IsDone(secondStoryDone)) return GameplayManager::OnLevelEnded();
   SetDone(firstLevelDone);
   TheScreens().PopState();
-  PlaySecondTutorialStory();
+  ShowFirstWinCO();
+}
+
+bool StoryGameplayManager::IsFirstWinTaught() const {
+  return IsTaught() && !IsDone(firstLevelDone) && !IsDone(secondStoryDone);
+}
+
+// A tutorial leads on from the garden. Who has had it, on another device, hears the story at once.
+Routine StoryGameplayManager::ShowFirstWinCO() {
+  Get<GardenManager>()->ShowGarden();
+  while (TheScreens().currentState()) co_await NextFrame();
+  winFirstTimeEvent->Raise();
+  if (Get<TutorialManager>()->isTutorialOpened) co_return;
+  Get<ScreenEffectsManager>()->HandOverKey(
+      Vec3(0), Do(&StoryGameplayManager::PlaySecondTutorialStory));
 }

@@ -4,6 +4,7 @@
 
 #include "player/GameplayManager.h"
 
+class GameEvent;
 class StoryEnded;
 
 // Leads a new player through the first story, the first level and the second story into the garden.
@@ -13,13 +14,17 @@ class StoryGameplayManager : public GameplayManager {
 
  public:
   void OnLevelEnded() override;
+  bool IsFirstWinTaught() const override;
+  void PlaySecondTutorialStory() override;
   void OnStoryEnded(StoryEnded& story);  // called by its event
 
  private:
   void OpenFirstScreen() override;
   void CheckTutorial();
   void LoadFirstLevel();
-  void PlaySecondTutorialStory();
+  Routine ShowFirstWinCO();
   bool CheckIfAllAutoStatesAreDone() const;
   static void PlayStory(const std::string& task);
+
+  Ref<GameEvent> winFirstTimeEvent;
 };

@@ -29,6 +29,7 @@ void LevelGenerator::GenerateSpecials() {
   for (const Ref<Blanket>& blanket : FindAllInWorld<Blanket>()) blanket->StartGame();
   minigameManager->InitCards();
   GenerateRopes();
+  Manager::Get<SpecialMechanicsManager>()->SetPositions();
 }
 
 // ---- Pieces that hold cards

@@ -13,6 +13,8 @@ void ExplainAndExit(const std::string& first, int exitCode) {
       "  --level NAME            begin with a level instead of the garden\n"
       "  --screen NAME           open WinGameState or another screen over the garden\n"
       "  --dialogue NAME         play a dialogue of content/Dialogues/Files over the garden\n"
+      "  --tutorial NAME         show a tutorial of content/assets/tutorials over garden or level\n"
+      "  --new                   with --picture or --headless: begin like a new player\n"
       "  --seed N                deal the same cards each time\n"
       "  --tap SECOND:X,Y        tap there, as often as it is given\n"
       "  --size 1280x720         of the window, or of the picture\n"
@@ -44,6 +46,10 @@ Options ReadOptions(int count, char** arguments) {
       options.screen = value();
     } else if (option == "--dialogue") {
       options.dialogue = value();
+    } else if (option == "--tutorial") {
+      options.tutorial = value();
+    } else if (option == "--new") {
+      options.isPlayerNew = true;
     } else if (option == "--seed") {
       options.seed = std::atoi(value().c_str());
     } else if (option == "--tap") {

@@ -9,10 +9,12 @@
 struct Options {
   bool headless = false;
   double seconds = 0;  // 0: until the player quits
-  std::string scene;  // empty: the whole game
+  std::string scene;   // empty: the whole game
   std::string level;
   std::string screen;
   std::string dialogue;
+  std::string tutorial;
+  bool isPlayerNew = false;
   int seed = 0;  // of the level's cards; 0: another one each time
   struct Tap {
     double second;

@@ -7,10 +7,13 @@
 #include "engine/Screen.h"
 #include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
+#include "game/Pile.h"
 #include "levels/AdhocMinigameController.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
+#include "story/TutorialManager.h"
 #include "story/dialogue/DialogueState.h"
+#include "story/tutorial/TutorialObject.h"
 
 namespace {
 
@@ -42,14 +45,16 @@ StartedGame::StartedGame(const Options& options, Renderer* renderer)
     : server(options.headless || !options.picture.empty()
                  ? std::optional<SoloServer>(CONTENT_FOLDER)
                  : std::nullopt),
-      loop([this, scene = options.scene.empty() ? "Initial" : options.scene, renderer](
-               Legacy legacy) {
+      loop([this, scene = options.scene.empty() ? "Initial" : options.scene, renderer,
+               isPlayerNew = options.isPlayerNew](Legacy legacy) {
+        if (server) server->isPlayerNew = isPlayerNew;
         return Begin(std::move(legacy), scene, renderer, server ? &*server : nullptr);
       }),
       wanted(options) {}
 
 bool StartedGame::Advance(double seconds) {
   OpenWhatIsWanted();
+  OpenTutorial();
   TapWhereDue();
   return loop.Advance(seconds);
 }
@@ -73,6 +78,18 @@ void StartedGame::OpenWhatIsWanted() {
     }
   }
   openSince = app().realNow;
+}
+
+// In a level: when it is the player's turn.
+void StartedGame::OpenTutorial() {
+  if (wanted.tutorial.empty() || !openSince || TheScreens().IsChanging()) return;
+  const bool isInLevel = !wanted.level.empty();
+  if (isInLevel && (TheLevel().state() != GameState::Playing || !TheLevel().pile() ||
+                       TheLevel().pile()->pilledCards.empty())) {
+    return;
+  }
+  const std::string name = "tutorials/" + std::exchange(wanted.tutorial, "");
+  Manager::Get<TutorialManager>()->Show(App::State<Content>().Get<TutorialObject>(name));
 }
 
 void StartedGame::TapWhereDue() {

@@ -23,6 +23,7 @@ class StartedGame {
 
  private:
   void OpenWhatIsWanted();
+  void OpenTutorial();
   void TapWhereDue();
 
   std::optional<SoloServer> server;

@@ -5,6 +5,7 @@
 class BoosterItem;
 class Button;
 class Image;
+class Lesson;
 class Text;
 class Vector3Variable;
 
@@ -19,18 +20,21 @@ class Booster : public Component {
   virtual void UseBoost();   // a tap
   void EnableBooster();
   void DisableBooster();
+  void EnableVisualisation(bool on);  // it can be seen at all
+  void SetPosition();                 // tells where it is: its effect begins there
 
   Ref<BoosterItem> boosterItem;
-  Ref<Vector3Variable> spawnPos;  // where it is when it is used; may be missing
+  Ref<Vector3Variable> spawnPos;  // where it is; may be missing
+  Ref<Lesson> connectedTutorial;  // introduces it: until then it is hidden; may be missing
   int boosterUsages = 0;          // bought in this level: they make the next one dearer
 
  protected:
   void Validate() const override;
-  void PublishPosition();  // where its effect begins
-
   bool isBoosterEnabled = true;
 
  private:
+  bool IsIntroduced() const;
+
   Ref<Button> boosterButton;
   Ref<Image> image;  // shows the reward's picture; may be missing
   Ref<SceneObject> chargeObj, priceObj;

@@ -11,6 +11,7 @@ class BoardCard;
 class Booster;
 class PlayerBooster;
 class RewardReceivedEvent;
+class Template;
 
 // The player's boosters: how many there are, what one costs, and which one is in use.
 //

@@ -14,15 +14,13 @@ void PlayerBooster::Validate() const {
 }
 
 void PlayerBooster::Init() {
-  if (ModelManager::GetModule<BoosterModule>()->IsWindAPowerUp()) {
-    Owner().SetActive(!boosterItem->isHiddenByWind);
-    if (boosterItem->windInstead) boosterItem = boosterItem->windInstead;
-  }
+  const bool isWindInstead = ModelManager::GetModule<BoosterModule>()->IsWindAPowerUp();
+  if (isWindInstead && boosterItem->windInstead) boosterItem = boosterItem->windInstead;
   Booster::Init();
+  if (isWindInstead && boosterItem->isHiddenByWind) EnableVisualisation(false);
 }
 
 void PlayerBooster::UseBoost() {
   if (!isBoosterEnabled) return;
-  PublishPosition();
   Manager::Get<BoosterManager>()->UsePlayerBoost(*this);
 }

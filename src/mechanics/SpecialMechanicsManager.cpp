@@ -10,6 +10,7 @@
 #include "game/BoardCardItemChanging.h"
 #include "game/BoardCardItemExtra.h"
 #include "game/BoardCardItemSC.h"
+#include "game/BoardCardItemWild.h"
 #include "game/MinigameManager.h"
 #include "levels/LevelGenerator.h"
 #include "mechanics/Blanket.h"
@@ -163,7 +164,7 @@ void SpecialMechanicsManager::SetPositions() {
           return card.normalCardVariation > NormalCardVariationType::Morphing;
         });
         break;
-      case GameMechanic::Wild: break;
+      case GameMechanic::Wild: showCard(IsOfKind<BoardCardItemWild>); break;
     }
   }
 }

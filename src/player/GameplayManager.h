@@ -18,6 +18,11 @@ class GameplayManager : public Manager {
   // A level is won and left: the garden, as long as no story has to be told.
   virtual void OnLevelEnded();
 
+  // The star of the very first win stays in the air until a tutorial hands it over. Then the story
+  // goes on.
+  virtual bool IsFirstWinTaught() const { return false; }
+  virtual void PlaySecondTutorialStory() {}
+
   bool WasRodoShown() const;  // the player has read what the law wants him to
   void SetRodoShown();
 

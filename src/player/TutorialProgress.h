@@ -5,4 +5,7 @@
 struct TutorialProgress {
   bool isTeaching = false;  // there are tutorials, and they are switched on
   bool isFinished = true;   // the player has had them all
+
+  // Set before the game opens: nobody is there to be taught, but a bot, a test or a photographer.
+  bool isSwitchedOff = false;
 };

@@ -23,7 +23,7 @@
 
 DESCRIBE(ScreenEffectsManager, fadeObj, fadePanel, fadeSpeed, textureList, splendorEffect,
     splendorTime, splendorValue, keyEffect, starEffect, winLeagueEffect, specialItemEffect,
-    sagaStarsPositions, perspectiveCamera)
+    sagaStarsPositions, perspectiveCamera, keyPosition)
 
 void ScreenEffectsManager::Validate() const {
   const std::pair<bool, const char*> needed[] = {
@@ -163,6 +163,7 @@ static SceneObject& Make(
 
 void ScreenEffectsManager::InstatniateKeyEffect(const SceneObject& anchor) {
   keyInstance = Make(*keyEffect, anchor);
+  keyPosition->value = keyInstance->WorldPosition();
 }
 void ScreenEffectsManager::InstatniateThrophyEffect(const SceneObject& anchor) {
   throphyInstance = Make(*winLeagueEffect, anchor);
@@ -242,6 +243,9 @@ static void FlyAlone(Ref<SceneObject> piece, const char* sound, Vec3 to, Action 
 
 void ScreenEffectsManager::MoveKey(Vec3 keyPanelPos, Action callback) {
   FlyAlone(std::exchange(keyInstance, {}), "mains_key_receive", keyPanelPos, std::move(callback));
+}
+void ScreenEffectsManager::HandOverKey(Vec3 keyPanelPos, Action callback) {
+  keyInstance ? MoveKey(keyPanelPos, std::move(callback)) : callback();
 }
 void ScreenEffectsManager::MoveThrophy(Vec3 leaguePanelPos, Action callback) {
   FlyAlone(

@@ -16,6 +16,7 @@ class Picture;
 class Template;
 class Texture;
 class Vector3ArrayVariable;
+class Vector3Variable;
 class Widget;
 
 // Effects that cover the whole screen: dark veils behind what matters, the cover of the start, the
@@ -61,6 +62,7 @@ class ScreenEffectsManager : public Manager {
   void MoveWinWinEffects(Vec3 keyPanelPos, Vec3 leaguePanelPos, Action callback);
   void MoveStars(Vec3 leaguePanelPos, Action callback);
   void MoveKey(Vec3 keyPanelPos, Action callback);
+  void HandOverKey(Vec3 keyPanelPos, Action callback);  // calls back also when there is none
   void MoveThrophy(Vec3 leaguePanelPos, Action callback);
   void MoveSpecialItems(Vec3 leaguePanelPos, Action callback);
 
@@ -97,7 +99,8 @@ class ScreenEffectsManager : public Manager {
   bool isSplendorInMotion = false;
   Action leftSplendorEarly;
 
-  Ref<Template> keyEffect;  // a level's star
+  Ref<Template> keyEffect;           // a level's star
+  Ref<Vector3Variable> keyPosition;  // told where it hangs
   Ref<Template> starEffect, winLeagueEffect, specialItemEffect;
   Ref<SceneObject> keyInstance, throphyInstance;
   Ref<SceneObject> starPanel;  // holds the won stars, and goes with the last one

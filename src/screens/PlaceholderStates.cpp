@@ -33,7 +33,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(MissionsStatState)               \
   EACH(SocialPlatformNotificationState) \
   EACH(SurveyState)                     \
-  EACH(TutorialState)                   \
   EACH(TwelveTraitsRewardState)         \
   EACH(TwelveTraitsState)               \
   EACH(VisualMissionStatsState)         \

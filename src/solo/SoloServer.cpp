@@ -12,6 +12,7 @@
 #include "engine/Scenes.h"
 #include "net/ServerAccess.h"
 #include "net/downloads/AssetBundleManager.h"
+#include "player/TutorialProgress.h"
 #include "screens/StateMachineManager.h"
 #include "server/GameServer.h"
 
@@ -68,10 +69,12 @@ void SoloServer::Serve() {
       .server = Endpoint{.host = "127.0.0.1", .port = port, .encrypted = false},
       .play = [this](double passed) { Play(passed); },
       .testStoreKey = folder / "server" / "testStore.pem"};
-  // Nobody is there to read it, and to hear how the story begins.
-  for (const char* step :
-      {"wasRodoShown", "firstStoryDone", "firstLevelPlayed", "secondStoryDone"}) {
-    App::Current().preferences().SetInt(step, 1);
+  // Nobody is there to read it, to hear how the story begins, and to be taught.
+  Preferences& stored = App::Current().preferences();
+  stored.SetInt("wasRodoShown", 1);
+  App::State<TutorialProgress>().isSwitchedOff = !isPlayerNew;
+  for (const char* step : {"firstStoryDone", "firstLevelPlayed", "secondStoryDone"}) {
+    if (!isPlayerNew) stored.SetInt(step, 1);
   }
   App::State<OwnContentHost>().url = "";  // what the game came with is all that there is
 }

@@ -29,6 +29,8 @@ class SoloServer {
   void Stop();
   void Start();
 
+  bool isPlayerNew = false;  // he hears how the story begins, and is taught to play
+
   GameServer& server() { return *game; }
   std::filesystem::path PlayerFolder() const { return folder / "player"; }  // goes with the server
   std::function<void(const std::string& line)> log;  // each message, as the server sees it

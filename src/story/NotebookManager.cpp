@@ -228,6 +228,11 @@ void NotebookManager::OnTaskClosed(const std::string& id) {
   SaveClosedTasks();
 }
 
+void NotebookManager::SetLockOnTasks(const std::string& id, bool shouldLock) {
+  const Ref<TaskConfig> task = currentEpisodeConfig ? currentEpisodeConfig->FindTask(id) : nullptr;
+  if (task) task->isLocked = shouldLock;
+}
+
 void NotebookManager::SaveClosedTasks() const {
   Stored().SetString(closedTasksKey, ToJson(closedTasks));
 }

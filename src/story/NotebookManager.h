@@ -41,7 +41,8 @@ class NotebookManager : public Manager {
   // has answered, or when it needn't.
   void OnTaskFinished(Action answered);
   void AddTask(const std::string& id, bool send);
-  void OnTaskClosed(const std::string& id);  // the notebook has shown it as done
+  void OnTaskClosed(const std::string& id);                     // the notebook has shown it as done
+  void SetLockOnTasks(const std::string& id, bool shouldLock);  // of this episode, for tutorials
 
   // ---- An episode's life
   void CheckIfPreviousEpisodeWasFinished();  // the notebook opens: a new chapter begins at 0

@@ -51,6 +51,10 @@ void StoryManager::SetActiveEventEater(bool active) {
   if (currentCanvas) currentCanvas->SetActiveEventEater(active);
 }
 
+void StoryManager::SetDecorationEventEaterActive(bool active) {
+  if (currentCanvas) currentCanvas->SetDecorationEventEaterActive(active);
+}
+
 // The hub's controls make room, and come back.
 void StoryManager::ShowMainHub(bool on) {
   const State* hub = Get<StateMachineManager>()->GetStateInstance("MainHubState", true);

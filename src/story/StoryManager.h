@@ -40,7 +40,8 @@ class StoryManager : public Manager {
   static void ShowMainHub(bool on);  // its controls; they make room for what lies over the garden
 
   // ---- For tutorials
-  void SetActiveEventEater(bool active);
+  void SetActiveEventEater(bool active);            // whether the stage takes taps
+  void SetDecorationEventEaterActive(bool active);  // whether a look can't be chosen
 
   bool isStoryPlaying = false;
   bool isEpisodeEnded = false;  // by the dialogue that plays or played last

@@ -1,11 +1,180 @@
 #include "story/TutorialManager.h"
 
-#include "game/MinigameManager.h"
-#include "player/InitialData.h"
+#include <algorithm>
+#include <set>
+#include <stdexcept>
 
-DESCRIBE(TutorialManager, OnInit, ReceiveFinishedTutorials)
+#include "engine/App.h"
+#include "engine/Image.h"
+#include "engine/Preferences.h"
+#include "engine/Widget.h"
+#include "game/MinigameManager.h"
+#include "model/ModelManager.h"
+#include "model/TutorialModule.h"
+#include "net/NetworkManager.h"
+#include "player/InitialData.h"
+#include "player/TutorialProgress.h"
+#include "protocol/Messages.h"
+#include "screens/StateMachineManager.h"
+#include "story/tutorial/TutorialState.h"
+
+DESCRIBE(TutorialManager, tutorials, tutorialClosedGameEvent, OnInit, ReceiveFinishedTutorials,
+    FinishTutorial, EnableShowing)
+
+static constexpr const char* isFinishedKey = "Tutorial.IsFinished";
+
+void TutorialManager::Validate() const {
+  if (!tutorialClosedGameEvent) throw std::runtime_error("Tutorial closed event is missing");
+  std::set<std::string> ids;
+  for (const Ref<TutorialObject>& tutorial : tutorials) {
+    if (!tutorial) throw std::runtime_error("Tutorial object missing in items list");
+    if (ids.insert(tutorial->tutorialId).second) continue;
+    throw std::runtime_error("Two tutorials are " + tutorial->tutorialId);
+  }
+}
+
+void TutorialManager::Init() {
+  for (const Ref<TutorialObject>& tutorial : tutorials) {
+    if (tutorial->gameEventToReact) tutorial->gameEventToReact->RegisterListener(this);
+  }
+}
+
+// ---- At the start of the game
+
+void TutorialManager::OnInit() {
+  App::State<TutorialProgress>().isTeaching = tutorialEnabled();
+  if (!tutorialEnabled()) return;
+  for (const Ref<TutorialObject>& tutorial : tutorials) tutorial->Init();
+  SetAllFinished();
+}
+
+// What was learned on another device counts here, and what the server hasn't heard it hears now.
+void TutorialManager::ReceiveFinishedTutorials(InitialData& data) {
+  const auto& finished = data->tutorials();
+  for (const Ref<TutorialObject>& tutorial : tutorials) {
+    if (std::ranges::find(finished, tutorial->tutorialId) != finished.end()) {
+      tutorial->SetDone();
+    } else if (tutorial->isDone()) {
+      Get<NetworkManager>()->SendTutorialFinished(tutorial->tutorialId);
+    }
+  }
+  if (tutorialEnabled()) SetAllFinished();
+}
+
+// ---- Questions
+
+bool TutorialManager::tutorialEnabled() const {
+  return !App::State<TutorialProgress>().isSwitchedOff &&
+         ModelManager::GetModule<TutorialModule>()->IsTutorialEnabled();
+}
 
 bool TutorialManager::AreBasicTutorialsFinished() const {
-  constexpr int lessons = 7;  // levels
-  return Get<MinigameManager>()->levelProgress > lessons;
+  return Get<MinigameManager>()->AreBasicTutorialsFinished();
+}
+
+bool TutorialManager::AreAllTutorialsFinished() const {
+  return std::ranges::all_of(
+      tutorials, [](const Ref<TutorialObject>& tutorial) { return tutorial->isDone(); });
+}
+
+bool TutorialManager::areAllTutorialsFinished() const {
+  return App::Current().preferences().GetInt(isFinishedKey) == 1;
+}
+
+void TutorialManager::SetAllFinished() const {
+  const bool areFinished = AreAllTutorialsFinished();
+  App::State<TutorialProgress>().isFinished = areFinished;
+  App::Current().preferences().SetInt(isFinishedKey, areFinished);
+}
+
+// ---- Choosing
+
+void TutorialManager::StartProperTutorial(GameEvent* gameEvent) {
+  if (isTutorialOpened || !tutorialEnabled() || TheLevel().botEnabled()) return;
+  SetCurrentTutorial(gameEvent);
+  if (!currentTutorial) return;
+  if (!currentTutorial->wasShownAlready || currentTutorial->isInfiniteTutorial) {
+    StartCurrentTutorial();
+  }
+}
+
+// All that wait for such an event look at the game, so that none misses what it wants to see.
+void TutorialManager::SetCurrentTutorial(const GameEvent* gameEvent) {
+  currentTutorial = nullptr;
+  for (const Ref<TutorialObject>& tutorial : tutorials) {
+    const GameEvent* awaited = tutorial->gameEventToReact.Get();
+    const bool isCandidate =
+        gameEvent ? awaited && &awaited->GetType() == &gameEvent->GetType() : !awaited;
+    if (!isCandidate) continue;
+    tutorial->FulfillRequirements();
+    const bool isEligible = !tutorial->isDone() && !tutorial->isTutorialOpened &&
+                            tutorial->AreRequirementsFulfilled(gameEvent);
+    const bool isBetter = !currentTutorial || tutorial->priority > currentTutorial->priority;
+    if (isEligible && isBetter) currentTutorial = tutorial;
+  }
+}
+
+void TutorialManager::Show(TutorialObject& tutorial) {
+  if (isTutorialOpened) return;
+  currentTutorial = tutorial;
+  StartCurrentTutorial();
+}
+
+// ---- Opening
+
+void TutorialManager::StartCurrentTutorial() {
+  SetAllFinished();
+  isTutorialOpened = true;
+  const Ref<State> host = TheScreens().currentState();
+  if (auto* screen = dynamic_cast<UILayoutState*>(host.Get())) {
+    blocker = SceneObject::Create("Tutorial Blocker", screen->instantiatedTemplate.Get());
+    blocker->Add<Image>().color.a = 0;
+    blocker->Get<Widget>().FillParent();
+  }
+  currentTutorial->DisableInput();
+  Guarded(*currentTutorial, [this] { currentTutorial->OnAwakeActions(); });
+  OpenCO(host);
+}
+
+// It lies over the screen in which it was chosen. Popups there are read first; when the player has
+// left that screen, it is too late.
+Routine TutorialManager::OpenCO(Ref<State> host) {
+  StateMachineManager& screens = TheScreens();
+  co_await Seconds(currentTutorial->delay);
+  const auto isThere = [&] { return !host || screens.IsStateInStack(host->GetType()); };
+  while (isThere() && screens.currentState() != host.Get()) co_await NextFrame();
+  if (!isThere()) {
+    LetGo();
+    co_return;
+  }
+  Guarded(*currentTutorial, [this] { currentTutorial->OnTutorialStarted(); });
+  screens.PushState<TutorialState>(std::make_shared<TutorialStateParam>(currentTutorial));
+  co_await NextFrame();  // it lies there now
+  if (blocker) blocker->Destroy();
+}
+
+// ---- The end
+
+void TutorialManager::CloseTutorial() {
+  if (!isTutorialOpened) return;
+  LetGo();
+  passedTutorials.push_back(currentTutorial);
+  SetAllFinished();
+  tutorialClosedGameEvent->Raise();
+}
+
+void TutorialManager::LetGo() {
+  isTutorialOpened = currentTutorial->isTutorialOpened = false;
+  currentTutorial->EnableInput();
+  if (blocker) blocker->Destroy();
+}
+
+void TutorialManager::FinishTutorial(bool shouldClose) {
+  for (const Ref<TutorialObject>& tutorial : std::exchange(passedTutorials, {})) {
+    tutorial->FinishTutorial(shouldClose);
+  }
+}
+
+void TutorialManager::EnableShowing() {
+  for (const Ref<TutorialObject>& tutorial : tutorials) tutorial->wasShownAlready = false;
 }

@@ -72,8 +72,9 @@ class GardenLoop {
   TestContent content;
 
  public:
-  explicit GardenLoop(const TestContent::Texts& texts = {})
-      : content(texts), server(content.server), loop([this](Legacy legacy) {
+  explicit GardenLoop(const TestContent::Texts& texts = {}, bool isPlayerNew = false)
+      : content(texts), server(content.server), loop([this, isPlayerNew](Legacy legacy) {
+          server.isPlayerNew = isPlayerNew;
           auto app = std::make_unique<App>(
               Files(server.PlayerFolder(), content.ForGame()), std::move(legacy));
           server.OpenGarden();

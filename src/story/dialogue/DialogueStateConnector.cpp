@@ -89,6 +89,9 @@ void DialogueStateConnector::OnStoryEnd() {
 void DialogueStateConnector::ShowNext(bool on) { next->SetActive(on); }
 void DialogueStateConnector::ShowSkip(bool on) { skipButton->SetActive(on); }
 void DialogueStateConnector::SetActiveEventEater(bool on) { mainButton->SetActive(on); }
+void DialogueStateConnector::SetDecorationEventEaterActive(bool on) {
+  decorationBubble->ActivatePartlyEventEater(on);
+}
 
 // ---- People
 

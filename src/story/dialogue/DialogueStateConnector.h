@@ -38,6 +38,7 @@ class DialogueStateConnector : public UIConnector {
   void ShowNext(bool on);
   void ShowSkip(bool on);
   void SetActiveEventEater(bool on);  // whether the stage takes taps
+  void SetDecorationEventEaterActive(bool on);
 
   // ---- People
   void ShowCharacterAtPoint(

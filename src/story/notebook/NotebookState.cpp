@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/Animator.h"
@@ -10,6 +11,8 @@
 #include "engine/Slider.h"
 #include "engine/Text.h"
 #include "engine/Widget.h"
+#include "framework/GameEvent.h"
+#include "framework/PositionVariables.h"
 #include "model/FeaturesModule.h"
 #include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
@@ -27,7 +30,7 @@
 
 DESCRIBE(NotebookStateConnector, title, progressCounterText, starsText, starIcon, progressSlider,
     tasksParent, noMoreQuestsObj, taskTemplate, rewardTemplate, rewardsParent, rewardsObj,
-    taskPadding)
+    taskPadding, openedNotebookEvent, firstQuestButtonPosition)
 DESCRIBE(NotebookState)
 
 static NotebookManager& Notebook() { return *Manager::Get<NotebookManager>(); }
@@ -45,6 +48,13 @@ void NotebookState::Fill(NotebookStateConnector& ui) {
   ui.title->SetText(Translate(episode->episodeKey + ".name"));
   ShowRewards(ui);
   ShowTasks(ui);
+  ui.openedNotebookEvent->Raise();
+}
+
+void NotebookStateConnector::LateUpdate() {
+  const Task* first = tasksParent->FindBelow<Task>();
+  if (!first) return;
+  firstQuestButtonPosition->value = first->startTaskButton->Get<Widget>().WorldCenter();
 }
 
 void NotebookState::ShowRewards(NotebookStateConnector& ui) {
@@ -94,6 +104,14 @@ Routine NotebookState::MoveTasksCO() {
     tasks[place]->MoveTo(-height * static_cast<float>(place));
     co_await Seconds(secondsBetween);
   }
+}
+
+Ref<Task> NotebookState::FindTask(const std::string& id) const {
+  const auto isMeant = [&id](const Ref<Task>& task) {
+    return task && !task->isDone && task->config->id == id;
+  };
+  const auto task = std::ranges::find_if(tasks, isMeant);
+  return task == tasks.end() ? nullptr : *task;
 }
 
 // ---- Buying

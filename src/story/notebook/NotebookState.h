@@ -7,8 +7,10 @@
 class Slider;
 class Task;
 class TaskConfig;
+class GameEvent;
 class Template;
 class Text;
+class Vector3Variable;
 
 class NotebookStateConnector : public UIConnector {
   COMPONENT(NotebookStateConnector, UIConnector)
@@ -21,6 +23,13 @@ class NotebookStateConnector : public UIConnector {
   Ref<Template> taskTemplate, rewardTemplate;
   Ref<SceneObject> rewardsParent, rewardsObj;
   float taskPadding = 9;
+
+  // For tutorials.
+  Ref<GameEvent> openedNotebookEvent;
+  Ref<Vector3Variable> firstQuestButtonPosition;
+
+ private:
+  void LateUpdate() override;
 };
 
 // The notebook lies open: what the chapter is about, and what can be done in the garden. A task
@@ -35,6 +44,7 @@ class NotebookState : public SolitaireState<NotebookStateConnector>, public IClo
   StartParameterPtr Sample() override;
 
   void StartTask(Task& task);
+  Ref<Task> FindTask(const std::string& id) const;  // that is offered; null when it isn't
 
  private:
   void Fill(NotebookStateConnector& ui) override;

@@ -2,19 +2,24 @@
 
 #include "engine/Animator.h"
 #include "engine/Button.h"
+#include "engine/Widget.h"
 #include "framework/Manager.h"
+#include "framework/PositionVariables.h"
 #include "screens/ButtonExtension.h"
 #include "screens/StateMachineManager.h"
 #include "story/NotebookManager.h"
 #include "story/notebook/NotebookState.h"
 
-DESCRIBE(QuestPanel, questButton, buttonAnimator, exclamationMark)
+DESCRIBE(QuestPanel, questButton, buttonAnimator, exclamationMark, questButtonAnimatorVariable,
+    panelPosition)
 
 void QuestPanel::OnCreate() {
+  questButtonAnimatorVariable->value = buttonAnimator;
   ButtonExtension::AddClickListener(questButton, Do(&QuestPanel::OpenNotebook), true);
 }
 
 void QuestPanel::Update() {
+  panelPosition->value = questButton->Get<Widget>().WorldCenter();
   const NotebookManager* notebook = Manager::Get<NotebookManager>();
   exclamationMark->SetActive(notebook && notebook->AreTasksAvailable());
   const bool canBuy = notebook && notebook->CanPayForTask();

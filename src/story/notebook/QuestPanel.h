@@ -3,7 +3,9 @@
 #include "engine/Component.h"
 
 class Animator;
+class AnimatorVariable;
 class Button;
+class Vector3Variable;
 
 // The button in the garden that opens the notebook. An exclamation mark tells of tasks, and an
 // arrow points at it when the player has the stars for one.
@@ -18,5 +20,7 @@ class QuestPanel : public Component {
   Ref<Button> questButton;
   Ref<Animator> buttonAnimator;
   Ref<SceneObject> exclamationMark;
+  Ref<AnimatorVariable> questButtonAnimatorVariable;  // told of the button, and where it lies
+  Ref<Vector3Variable> panelPosition;
   bool isPointing = false;
 };

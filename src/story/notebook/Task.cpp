@@ -9,6 +9,7 @@
 #include "engine/Tween.h"
 #include "engine/Widget.h"
 #include "framework/Manager.h"
+#include "framework/PositionVariables.h"
 #include "model/TranslationsManager.h"
 #include "player/CurrencyManager.h"
 #include "presentation/TweeningManager.h"
@@ -18,11 +19,12 @@
 #include "story/NotebookManager.h"
 
 DESCRIBE(Task, startTaskButton, taskIconImage, titleText, descriptionText, costText, buttonTaskText,
-    priceLabel, DestroyObj)
+    priceLabel, taskAnimatorVariable, DestroyObj)
 
 void Task::InitTask(const Ref<TaskConfig>& task, Action start) {
   constexpr double secondsToHide = 1;
   config = task;
+  taskAnimatorVariable->value = startTaskButton->Find<Animator>();
   taskIconImage->SetPicture(task->taskSprite);
   titleText->SetText(task->Title());
   descriptionText->SetText(task->Description());

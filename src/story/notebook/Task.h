@@ -2,6 +2,7 @@
 
 #include "engine/Component.h"
 
+class AnimatorVariable;
 class Button;
 class Image;
 class TaskConfig;
@@ -24,5 +25,6 @@ class Task : public Component {
  private:
   Ref<Image> taskIconImage;
   Ref<Text> titleText, descriptionText, costText, buttonTaskText;
-  Ref<Template> priceLabel;  // rises when it is paid for
+  Ref<Template> priceLabel;                    // rises when it is paid for
+  Ref<AnimatorVariable> taskAnimatorVariable;  // told of its button
 };

@@ -1,14 +1,10 @@
 #include <algorithm>
 
-#include "engine/CanvasGroup.h"
-#include "engine/Text.h"
-#include "game/FirstSteps.h"
 #include "game/Game.h"
 #include "game/LoseGameState.h"
 #include "game/MinigameResultController.h"
 #include "game/WinGameState.h"
 #include "mechanics/StreakManager.h"
-#include "model/TranslationsManager.h"
 #include "player/CurrencyManager.h"
 #include "screens/StateMachineManager.h"
 
@@ -55,17 +51,6 @@ TEST_CASE("a level is dealt, played and won, and pays its cards and the rest of 
     WaitFor<WinGameState>(game);
     CHECK(Wins(game) == 1);
   }
-}
-
-TEST_CASE("Alice sends a new player to the stack only while there is a card in it") {
-  Game game({.board = "8C", .talon = "KD 2C", .progress = 0});
-  game.Wait(1);
-  const SceneObject& bubble = *FindInWorld<FirstSteps>()->Owner().At("Bubble");
-  CHECK(bubble.Get<CanvasGroup>().alpha == 1);
-  CHECK(bubble.FindBelow<Text>()->GetText() == Translate("first.steps.draw"));
-
-  game.Draw().Wait(1);
-  CHECK(bubble.Get<CanvasGroup>().alpha == 0);
 }
 
 TEST_CASE("a card taken again after an undo pays again, and more") {

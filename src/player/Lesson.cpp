@@ -1,0 +1,3 @@
+#include "player/Lesson.h"
+
+DESCRIBE(Lesson)
