@@ -16,9 +16,8 @@ class MainHubStateConnector : public CurrencyDisplayerUIConnector {
 
  public:
   void Init();
-  void
-  SetLevelProgressText();    // on the play button: a league with levels of its own has another one
-  void SetCoinsPositions();  // called by the layout when its panels are in place
+  void SetLevelProgressText();  // on the play button; leagues with levels of their own have another
+  void SetCoinsPositions();     // called by the layout when its panels are in place
 
   Ref<Button> playButton;  // the one that is shown
   Ref<StarsPanel> starsPanel;

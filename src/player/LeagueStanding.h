@@ -8,10 +8,9 @@ class StarsPanel;
 
 // What the card game has to know of leagues: it asks, LeaguesManager keeps it up to date.
 struct LeagueStanding {
-  bool hasOwnLevels =
-      false;               // the player is in a league that has levels of its own, and plays those
-  bool takesPart = false;  // in any league or tournament
-  bool isOver = false;     // its time has passed
+  bool hasOwnLevels = false;   // he is in a league with levels of its own, and plays those
+  bool takesPart = false;      // in any league or tournament
+  bool isOver = false;         // its time has passed
   bool collectsStars = false;  // those of levels count
   int ownLevel = 0;            // the number of the league's next level
   int winsInRow = 0;           // that he loses with the level; 0 where they don't count
