@@ -6,7 +6,7 @@ set(game_floors
   "sound model net"
   "screens"
   "game mechanics levels presentation player"
-  "story economy liveops services"
+  "story economy liveops services developer"
   "hub")
 string(REPLACE " " ";" game_rooms "${game_floors}")
 

@@ -12,6 +12,7 @@
 #include "model/ModelManager.h"
 #include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
+#include "player/SolitaireEventsSender.h"
 #include "sound/AudioManager.h"
 
 DESCRIBE(DailyDealCard, animator, button, claimSuite, restSuite, mainIconImage, rewardImages,
@@ -73,8 +74,8 @@ void DailyDealCard::ClaimReward() {
       kept->ClaimRewardLocaly(won.amount, false);
     }
   }
-  Manager::Get<NetworkManager>()->SendDailyRewardDatapileEvent(
-      coins, other.reward ? other.reward->id : "", other.amount);
+  Manager::Get<SolitaireEventsSender>()->SendDailyRewardRecievedStat(
+      coins, currency.coinsAmount, other.reward ? other.reward->id : "", other.amount);
 }
 
 // ---- The table

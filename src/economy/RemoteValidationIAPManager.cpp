@@ -12,6 +12,8 @@
 #include "engine/Preferences.h"
 #include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
+#include "player/CurrencyManager.h"
+#include "player/SolitaireEventsSender.h"
 #include "protocol/Messages.h"
 #include "services/HelpshiftManager.h"
 
@@ -41,8 +43,7 @@ void RemoteValidationIAPManager::OnInitialized() {
 // ---- Prices
 
 const IAPProductInfo* RemoteValidationIAPManager::GetProductInfo(const std::string& iap) const {
-  const auto exact =
-      std::ranges::find(androidAdditionalData, iap, &IAPProductInfo::product_id);
+  const auto exact = std::ranges::find(androidAdditionalData, iap, &IAPProductInfo::product_id);
   if (exact != androidAdditionalData.end()) return &*exact;
 
   // Catalogues may leave the beginning of a product's id away.
@@ -133,8 +134,7 @@ void RemoteValidationIAPManager::ProcessPurchase(const StoreDelivery& purchase) 
   const auto name = productIdToPackName.find(purchase.productId);
   auto request = std::make_shared<messages::VerifyReceiptRequest>();
   request->set_itemid(purchase.productId);
-  request->set_store(
-      signedBy == "GooglePlay" ? messages::GOOGLE_PLAY : messages::APPLE_APP_STORE);
+  request->set_store(signedBy == "GooglePlay" ? messages::GOOGLE_PLAY : messages::APPLE_APP_STORE);
   request->set_transactionid(purchase.transactionId);
   request->set_receipt(purchase.receipt);
   if (const auto* product = store->Find(purchase.productId)) {
@@ -147,7 +147,8 @@ void RemoteValidationIAPManager::ProcessPurchase(const StoreDelivery& purchase) 
 }
 
 void RemoteValidationIAPManager::OnLogin(const messages::LoginResponse&) {
-  for (const auto& [productId, request] : unverified) Get<NetworkManager>()->VerifyReceipt(*request);
+  for (const auto& [productId, request] : unverified)
+    Get<NetworkManager>()->VerifyReceipt(*request);
 }
 
 void RemoteValidationIAPManager::OnPaymentVeryfied(const messages::VerifyReceiptResponse& answer) {
@@ -171,7 +172,8 @@ void RemoteValidationIAPManager::OnPurchase(const StoreProduct& product) {
   const auto tellCaller = [&] {
     if (!callbacks) return;
     callbacks.mapped().onSuccess();
-    Get<NetworkManager>()->SendPurchaseDatapilEvent(product.id, callbacks.mapped().coinsToAdd);
+    Get<SolitaireEventsSender>()->SendPurchaseStat(
+        product.id, Get<CurrencyManager>()->coinsAmount, callbacks.mapped().coinsToAdd);
   };
   // What can be bought again is free for that before the caller hears of it.
   const bool isConsumable = product.type == ProductType::Consumable;
@@ -179,6 +181,14 @@ void RemoteValidationIAPManager::OnPurchase(const StoreProduct& product) {
   store->ConfirmPurchase(product.id);
   if (isConsumable) tellCaller();
   Get<HelpshiftManager>()->isPayer = true;
+}
+
+void RemoteValidationIAPManager::ConsumeAllProducts() {
+  for (const IAPProductInfo& info : androidAdditionalData) {
+    if (!isInitialized || !store->HasUnfinishedPurchase(info.product_id)) continue;
+    store->ConfirmPurchase(info.product_id);
+    Log("IAPManager: Product consumed: " + info.product_id);
+  }
 }
 
 // ---- What is being bought, over restarts

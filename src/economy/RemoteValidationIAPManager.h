@@ -32,6 +32,8 @@ class RemoteValidationIAPManager : public Manager, public IStoreListener {
   std::string GetPrice(const std::string& productId) const;
   Price GetPlainPrice(const std::string& productId) const;  // 0 likewise
 
+  void ConsumeAllProducts();  // for developers: unfinished purchases end without a delivery
+
   void OnInitialized() override;
   void ProcessPurchase(const StoreDelivery& purchase) override;
   void OnPurchaseFailed(const std::string& productId, const std::string& reason) override;

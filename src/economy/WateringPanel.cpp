@@ -20,6 +20,7 @@
 #include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
+#include "player/SolitaireEventsSender.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "protocol/Messages.h"
 #include "screens/ButtonExtension.h"
@@ -99,7 +100,7 @@ void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) 
   WateringCan& watering = can.Get<WateringCan>();
   Manager::Get<ScreenEffectsManager>()->ShowSplendor(watering.Do(&WateringCan::FinishWateringCan));
   watering.Init(amount, answer.currency());
-  Manager::Get<NetworkManager>()->SendCashRecievedDatapileEvent(amount);
+  Manager::Get<SolitaireEventsSender>()->SendCashRecievedStat(answer.currency(), amount);
 }
 
 void WateringPanel::ShowWateringPopup() {

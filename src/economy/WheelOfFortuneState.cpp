@@ -14,6 +14,8 @@
 #include "model/TranslationsManager.h"
 #include "model/WheelModule.h"
 #include "player/CreditsPanel.h"
+#include "player/CurrencyManager.h"
+#include "player/SolitaireEventsSender.h"
 #include "protocol/Messages.h"
 #include "sound/AudioManager.h"
 #include "story/SagaManager.h"
@@ -28,7 +30,8 @@ static AudioManager& Audio() { return *Manager::Get<AudioManager>(); }
 
 void WheelOfFortuneStateConnector::Validate() const {
   const Animator& animator = Get<Animator>();
-  animator.NeedsTriggers({"Show Free", "Show Paid", "Switch Wheel", "Show Rewards", "Hide Rewards"});
+  animator.NeedsTriggers(
+      {"Show Free", "Show Paid", "Switch Wheel", "Show Rewards", "Hide Rewards"});
   animator.NeedsCalls({"SwitchWheel", "ChangeJackpot", "PlayJackpotAnim"});
 }
 
@@ -98,6 +101,12 @@ bool WheelOfFortuneState::SpinPaid() {
       TheWheel().wheelNumber, Do(&WheelOfFortuneState::OnPaidRewardRecieved));
 }
 
+void WheelOfFortuneState::ReportSpin(bool paid) const {
+  const int coins = TheWheel().GetCoins(rewardIndex);
+  Manager::Get<SolitaireEventsSender>()->SendWheelStat(TheWheel().GetRewardText(rewardIndex), paid,
+      Manager::Get<CurrencyManager>()->coinsAmount + coins, coins);
+}
+
 static bool IsPart(int index) {
   if (index >= 0 && index < WheelManager::numberOfWheelParts) return true;
   LogError(fmt::format("The wheel has no part {}", index));
@@ -109,8 +118,7 @@ void WheelOfFortuneState::OnFreeRewardRecieved(const messages::WheelRewardRespon
   rewardIndex = answer.reward();
   hasToClaim = true;
   ++TheWheel().wheelNumber;
-  Manager::Get<NetworkManager>()->SendWheelDatapilEvent(
-      TheWheel().GetRewardText(rewardIndex), false, TheWheel().GetCoins(rewardIndex));
+  ReportSpin(false);
   if (!connector()) return ClaimFreeReward();  // the player has left, and has it all the same
   SpinnerInUse().OnRewardSelected(rewardIndex);
 }
@@ -129,8 +137,7 @@ void WheelOfFortuneState::OnPaidRewardRecieved(const messages::WheelRewardRespon
 }
 
 void WheelOfFortuneState::OnPaidSpinBought() {
-  Manager::Get<NetworkManager>()->SendWheelDatapilEvent(
-      TheWheel().GetRewardText(rewardIndex), true, TheWheel().GetCoins(rewardIndex));
+  ReportSpin(true);
   ++TheWheel().wheelNumber;
   connector()->closeButton->Owner().SetActive(false);
   Audio().PlaySound("wheel_purchase");
@@ -144,8 +151,8 @@ void WheelOfFortuneState::GetRewards() {
   if (!connector()) return;
   constexpr double secondsToBlink = 2;
   Audio().StopSound("wheel_drumroll");
-  Audio().PlaySound(fmt::format("wheel_{}_{}", rewardIndex == 0 ? "jackpot" : "win_fanfare",
-      isFreeSpin ? "free" : "paid"));
+  Audio().PlaySound(fmt::format(
+      "wheel_{}_{}", rewardIndex == 0 ? "jackpot" : "win_fanfare", isFreeSpin ? "free" : "paid"));
   SpinnerInUse().slots[rewardIndex]->Blink();
   After(secondsToBlink, connector()->Do([this] { RecieveReward(); }));
 }

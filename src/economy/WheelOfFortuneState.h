@@ -71,6 +71,7 @@ class WheelOfFortuneState
   void OnFreeRewardRecieved(const messages::WheelRewardResponse& answer);
   void OnPaidRewardRecieved(const messages::WheelRewardResponse& answer);
   void OnPaidSpinBought();
+  void ReportSpin(bool paid) const;
 
   void GetRewards();     // the wheel has come to rest
   void RecieveReward();  // and its part has blinked
@@ -83,9 +84,9 @@ class WheelOfFortuneState
 
   WheelOfFortuneSpinner& SpinnerInUse() const;
 
-  int rewardIndex = 0;         // the part of the last spin
-  bool isFreeSpin = true;      // the last one, or the one that comes
-  bool hasToClaim = false;     // what a free spin has won
+  int rewardIndex = 0;           // the part of the last spin
+  bool isFreeSpin = true;        // the last one, or the one that comes
+  bool hasToClaim = false;       // what a free spin has won
   bool isWheelSwitched = false;  // to the golden one
-  bool buttonClicked = false;  // a spin is under way
+  bool buttonClicked = false;    // a spin is under way
 };

@@ -564,6 +564,12 @@ bool Content::Has(std::string_view name, const Type& wanted) {
   }
 }
 
+std::vector<Ref<Asset>> Content::Loaded() const {
+  std::vector<Ref<Asset>> loaded;
+  for (const auto& [path, asset] : assets_) loaded.push_back(*asset);
+  return loaded;
+}
+
 Asset& Content::Get(std::string_view name, const Type& wanted) {
   const std::string path = std::string(wanted.folder) + "/" + std::string(name);
   auto known = assets_.find(path);

@@ -90,6 +90,7 @@ class Content {
   }
   Asset& Get(std::string_view name, const Type& wanted);
   bool Has(std::string_view name, const Type& wanted);
+  std::vector<Ref<Asset>> Loaded() const;  // all that were asked for so far
 
   // Texts from memory instead of files, by folder and name: Add("templates/Card", "{ … }").
   void Add(const std::string& path, std::string text);

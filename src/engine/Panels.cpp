@@ -158,7 +158,7 @@ void Panels::Step() {
   std::vector<Ref<Component>> shown;
   for (PanelEvents* events : list ? list->events : std::vector<PanelEvents*>()) {
     Component& component = dynamic_cast<Component&>(*events);
-    if (component.IsRunning()) shown.push_back(component);
+    if (component.IsRunning() && events->HasPanels()) shown.push_back(component);
   }
   if (shown.empty()) {
     context_.reset();

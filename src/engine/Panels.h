@@ -22,6 +22,7 @@ class PanelEvents {
  public:
   PanelEvents();
   virtual ~PanelEvents();
+  virtual bool HasPanels() const { return true; }  // there is something to show in this frame
   virtual void OnPanels() = 0;
 
  private:

@@ -1,8 +1,5 @@
 #pragma once
 
-// Developers build without NDEBUG; what players get is built with it.
-#ifdef NDEBUG
-constexpr bool isDebugBuild = false;
-#else
-constexpr bool isDebugBuild = true;
-#endif
+// Developers' programs show more than players shall see, and no statistics count them: the tests,
+// the tools and build/bin/game-debug. build/bin/game, which players get, says no before all else.
+inline bool isDebugBuild = true;

@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/TypeName.h"
 #include "framework/BuildKind.h"
+#include "framework/DeveloperWarning.h"
 #include "framework/Manager.h"
 #include "framework/PlayerId.h"
 
@@ -16,6 +17,11 @@ DESCRIBE(ManagersContainer, debugInEditor, debugAfterBuild)
 Manager* Manager::Get(const Type& managerType) {
   ManagersContainer* container = ManagersContainer::get();
   return container ? container->GetManager(managerType) : nullptr;
+}
+
+void ManagersContainer::OnCreate() {
+  if (isInstance()) DeveloperWarning::get()->DuplicatedManagersContainer();
+  ComponentSingleton::OnCreate();
 }
 
 void ManagersContainer::Init() {

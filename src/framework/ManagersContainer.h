@@ -41,6 +41,7 @@ class ManagersContainer : public ComponentSingleton<ManagersContainer> {
   std::vector<Action> managersInitialized;
 
  private:
+  void OnCreate() override;
   void GetInSceneManagers(SceneObject& object, bool selfCheck);
   void CheckDependencies(Manager& manager, const std::vector<const Type*>& initialised) const;
   void Register(Manager& manager);

@@ -25,6 +25,7 @@
 #include "player/PlayerDataManager.h"
 #include "player/Purse.h"
 #include "player/SagaStanding.h"
+#include "player/SolitaireEventsSender.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "presentation/TweeningManager.h"
 #include "screens/StateMachineManager.h"
@@ -123,9 +124,14 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
   int coins = cardCoins + purseCoins;
   if (hasDoubleCurrency) coins += coins + streakScore;  // the streaks were paid once already
 
-  auto result = std::make_shared<WinGameStateParam>();
-  result->initialCoins = Manager::Get<CurrencyManager>()->coinsAmount;
+  const int coinsBefore = Manager::Get<CurrencyManager>()->coinsAmount;
+  SolitaireEventsSender& statistics = *Manager::Get<SolitaireEventsSender>();
+  statistics.SendStartupFunnelEvent(StartupFunnelActionType::FINISHED_FIRST_LEVEL);
+  statistics.SendFinishGameStat("Win", coinsBefore + coins, coins);
   OnWinSaveResult(coins);
+
+  auto result = std::make_shared<WinGameStateParam>();
+  result->initialCoins = coinsBefore;
   result->streakCoins = streakScore;
   result->cardsCoins = cardCoins;
   result->levelCoins = levelScore;

@@ -15,10 +15,13 @@
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
 #include "mechanics/StreakUI.h"
+#include "net/StatsManager.h"
 #include "player/CreditsPanel.h"
+#include "player/CurrencyManager.h"
 #include "player/LeagueStanding.h"
 #include "player/Purse.h"
 #include "player/PurseStateParam.h"
+#include "player/SolitaireEventsSender.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "presentation/TweeningManager.h"
 #include "screens/ButtonExtension.h"
@@ -41,6 +44,7 @@ void MinigameState::StartState(StartParameterPtr startParameter) {
   isLosePanelShown = false;
   Manager::Get<SpecialMechanicsManager>()->ClearLists();
   TheLevel().startTimeStamp = Misc::GetTimeStamp();
+  Manager::Get<StatsManager>()->SetCurrentMode(GameMode::Minigame);
   SolitaireState::StartState(std::move(startParameter));
 }
 
@@ -51,7 +55,10 @@ void MinigameState::Fill(MinigameStateConnector& ui) {
   TheLevel().InitManager();
   ui.Init(*startParam);
   Manager::Get<TweeningManager>()->TakeLosePanel(*ui.losePanel);
-  SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
+  const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
+  SetDisplayer(coins);
+  const int paid = TheLevel().freeEntries > 0 ? 0 : startParam->levelCost;
+  Manager::Get<SolitaireEventsSender>()->SendStartgameStat(coins + paid, -paid);
 
   StartEffectsCO();
   ButtonExtension::AddClickListener(ui.levelSettingsButton,
@@ -73,6 +80,7 @@ Routine MinigameState::StartEffectsCO() {
 }
 
 void MinigameState::UnfreezeState() {
+  Manager::Get<StatsManager>()->SetCurrentMode(GameMode::Minigame);
   SolitaireState::UnfreezeState();
   SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
 }
@@ -146,6 +154,10 @@ void MinigameState::EndGame() {
   TheLevel().SetGameFinished(true);
   gameOverEvent->Raise();
   TheLevel().minigameCardController().HideLosePanel();
+  Manager::Get<SolitaireEventsSender>()->SendFinishGameStat("Resign",
+      Manager::Get<CurrencyManager>()->coinsAmount +
+          Manager::Get<StreakManager>()->streakCoinsRewardSum,
+      0);
   TheLevel().OnLoseSaveResult();
   Manager::Get<AudioManager>()->PlaySound("game_scard_wind_activate");  // it carries the cards away
   Manager::Get<TweeningManager>()->BlowLoseCards(

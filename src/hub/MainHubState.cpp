@@ -7,6 +7,7 @@
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Picture.h"
+#include "framework/DeveloperModeBehaviour.h"
 #include "framework/GameEvent.h"
 #include "game/MinigameManager.h"
 #include "hub/StartGameState.h"
@@ -14,6 +15,7 @@
 #include "model/LevelsModule.h"
 #include "model/ModelManager.h"
 #include "model/SettingModule.h"
+#include "net/StatsManager.h"
 #include "player/CreditsPanel.h"
 #include "player/GameplayManager.h"
 #include "player/PlayerDataManager.h"
@@ -46,6 +48,7 @@ constexpr float musicVolume = 0.7f;
 
 void MainHubState::Fill(MainHubStateConnector& ui) {
   isBusy = false;
+  Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   ui.Init();
   Manager::Get<GardenManager>()->ShowGarden();
   coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(false); }));
@@ -108,6 +111,7 @@ void MainHubState::FreezeState() {
 
 void MainHubState::UnfreezeState() {
   isBusy = false;
+  Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   connector()->SetLevelProgressText();
   Manager::Get<GardenManager>()->EnableAllButtons(true);
   Manager::Get<LeaguesManager>()->TryToShowQueuedLeagueRewardsPopup();
@@ -156,7 +160,10 @@ void MainHubState::SetStartGameState() {
 }
 
 void MainHubState::OpenNotebook() { Park(&MainHubState::PushNotebook); }
-void MainHubState::OpenSettings() { Park(&MainHubState::PushSettings); }
+void MainHubState::OpenSettings() {
+  if (DeveloperModeBehaviour::get()->isDeveloper) return TheScreens().SetState("DevSettingsState");
+  Park(&MainHubState::PushSettings);
+}
 
 void MainHubState::EnableWateringButton() {
   connector()->FindBelow<WateringPanel>()->EnableWateringButton();

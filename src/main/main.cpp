@@ -13,6 +13,7 @@
 #include "engine/Renderer.h"
 #include "engine/Speakers.h"
 #include "engine/Window.h"
+#include "framework/BuildKind.h"
 
 namespace {
 
@@ -63,6 +64,9 @@ int Play(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+#ifdef FOR_PLAYERS
+  isDebugBuild = false;
+#endif
   const Options options = ReadOptions(count, arguments);
   const bool isPhotographed = !options.picture.empty();
   try {

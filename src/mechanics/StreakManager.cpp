@@ -16,6 +16,8 @@
 #include "mechanics/StreakUI.h"
 #include "model/ModelManager.h"
 #include "model/StreakModule.h"
+#include "player/CurrencyManager.h"
+#include "player/SolitaireEventsSender.h"
 #include "player/TutorialProgress.h"
 
 DESCRIBE_RECORD(CustomRewardsForLevelSetup, levelName, rewards)
@@ -197,6 +199,9 @@ void StreakManager::GetReward() {
   isRewardRunning = reward->TakesTime() && amount > 0;
   reward->ClaimReward(amount, true);
   TheLevel().minigameBotController().AppendRewardToBot(reward->id);
+  Manager::Get<SolitaireEventsSender>()->SendStreakCompletedStat(reward->id,
+      selectedStreakRules->GetNextStreakAmount(std::max(0, currentStreakLevel - 1)),
+      Manager::Get<CurrencyManager>()->coinsAmount, step->paidCoins);
   rewardReceivedEvent->received = reward;
   rewardReceivedEvent->Raise();
 

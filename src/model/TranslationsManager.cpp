@@ -131,8 +131,11 @@ void TranslationsManager::Step(int direction) {
   StartDownloadModel();
 }
 
+bool TranslationsManager::HasPanels() const {
+  return App::Current().realNow < hideNewLanguageDisplayTime;
+}
+
 void TranslationsManager::OnPanels() {
-  if (App::Current().realNow >= hideNewLanguageDisplayTime) return;
   const Vec2 screen = App::State<Screen>().size;
   const ImVec2 size(screen.x / 1.5f, screen.y / 5);
   ImGui::SetNextWindowPos(ImVec2((screen.x - size.x) / 2, 0));

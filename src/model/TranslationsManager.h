@@ -68,6 +68,7 @@ class TranslationsManager : public Manager, public PanelEvents {
   void StartDownloadModel();
   void OnModelDownloaded();
   void Step(int direction);
+  bool HasPanels() const override;
   void OnPanels() override;
 
   std::shared_ptr<SafeModel> safeModel;

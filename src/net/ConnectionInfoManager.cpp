@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "framework/BuildKind.h"
+#include "framework/DeveloperWarning.h"
 #include "net/ProductionSettings.h"
 #include "net/ServerURL.h"
 
@@ -17,6 +18,7 @@ void ConnectionInfoManager::Init() {
     case GameInitType::Bot: settings.SetBotVariables(); break;
     case GameInitType::Development: settings.SetDevelopmentVariables(); break;
   }
+  if (homeURL().find("devs") != std::string::npos) DeveloperWarning::get()->usesDevsServer = true;
   if (!settings.showLog) App::Current().logger->SetFilter(LogLevel::Warning);
 }
 

@@ -188,6 +188,7 @@ class NetworkManager : public Manager {
   void ShowWifiIndicator();
   void SendReconnectDataPileEvent(ErrorType errorType);  // if that has happened since the last one
   bool PingServer(Reply<messages::Ping> onPing, bool countResponseTime = true);
+  const char* GetClientState() const;  // how the line is, for developers
 
   bool isLogged = false;
   bool isInit = false;            // the game has gone on from a login

@@ -12,8 +12,7 @@ class ProductionSettings : public Singleton<ProductionSettings> {
   void SetBotVariables();
   void SetDevelopmentVariables();
 
-  static constexpr bool enableDevMode = isDebugBuild;
-  static constexpr bool enableLogs = isDebugBuild;
+  static bool enableDevMode() { return isDebugBuild; }
 
   bool showLog = true;            // also what is neither an error nor a warning
   bool localAssetBundles = true;  // pictures and levels from the game's own files

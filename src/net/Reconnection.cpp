@@ -156,6 +156,17 @@ void NetworkManager::ReconnectByRestarting() {
   App::Current().Restart();
 }
 
+const char* NetworkManager::GetClientState() const {
+  if (!client) return "IDLE";
+  switch (client->GetState()) {
+    case ZiviveVidazu::State::IDLE: return "IDLE";
+    case ZiviveVidazu::State::CONNECTING: return "CONNECTING";
+    case ZiviveVidazu::State::CONNECTED: return "CONNECTED";
+    case ZiviveVidazu::State::ERROR: return "ERROR";
+  }
+  return "";
+}
+
 void NetworkManager::SendReconnectDataPileEvent(ErrorType errorType) {
   const bool wasRestarted = App::Current().preferences().GetInt(wasTryingToReconnect) == 1;
   const bool hasHappened = errorType == ErrorType::Restarted  ? wasRestarted

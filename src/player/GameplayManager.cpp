@@ -87,7 +87,8 @@ void GameplayManager::OnUpdateCheck(const messages::CheckVersionResponse& answer
 }
 
 void GameplayManager::HandleGameStart() {
-  Get<SolitaireEventsSender>()->SendStartupFunnelEvent("START_GAME_SEQUENCE_ENABLED");
+  Get<SolitaireEventsSender>()->SendStartupFunnelEvent(
+      StartupFunnelActionType::START_GAME_SEQUENCE_ENABLED);
   HandleGameStarCO();
 }
 

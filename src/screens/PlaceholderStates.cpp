@@ -26,7 +26,6 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(ChooseAccountState)              \
   EACH(ClaimFacebookRewardState)        \
   EACH(ConnectToFacebookState)          \
-  EACH(DevSettingsState)                \
   EACH(FacebookInviteSuccessfulState)   \
   EACH(InviteFacebookFriendsState)      \
   EACH(MissionsRewardState)             \

@@ -126,6 +126,7 @@ void GameServer::Hear(ServerSession& session, const Request& request) {
   const int code = request.frame.code;
   if (code == CodeOf<messages::ReconnectNotification>()) player.maybeLost.clear();  // it has all
   if (Repeat(player, session, request)) return;
+  if (request.frame.requestNo == 0) LogEvent(player, request.message);
   if (code == CodeOf<messages::ModelRequest>()) ReloadContent();
 
   // The game waits for an answer to all that has a number, also where there is nothing to say.
@@ -297,4 +298,12 @@ void GameServer::LogMessage(
   constexpr size_t longestText = 400;
   options.log("player " + std::to_string(session.playerId) + " " + direction + " " +
               TextForLog(message).substr(0, longestText));
+}
+
+void GameServer::LogEvent(const Player& player, const Message& notification) const {
+  const std::string text = TextForLog(notification);  // its name and its fields
+  const size_t space = text.find(' ');
+  options.events("{\"time\":" + std::to_string(static_cast<int64_t>(options.now())) +
+                 ",\"player\":" + std::to_string(player.id) + ",\"event\":\"" +
+                 text.substr(0, space) + "\",\"data\":" + text.substr(space + 1) + "}");
 }

@@ -28,6 +28,8 @@ class GameServer {
     std::function<double()> now;                       // seconds since 1970
     std::function<void(const std::string& line)> log;  // failures, and a line for each message
     bool logsMessages = true;
+    // What games report without wanting an answer, as a line of JSON each: for statistics.
+    std::function<void(const std::string& line)> events = [](const std::string&) {};
   };
 
   GameServer(asio::io_context& context, Options options);
@@ -78,6 +80,7 @@ class GameServer {
 
   void ReloadContent();
   void LogMessage(const ServerSession& session, char direction, const Message& message) const;
+  void LogEvent(const Player& player, const Message& notification) const;
 
   const Options options;
   GameContent content;

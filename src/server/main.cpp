@@ -97,6 +97,9 @@ void Serve(const Options& options) {
   gameOptions.dataFolder = options.at("--data");
   gameOptions.logsMessages = options.at("--log") != "no";
   gameOptions.log = [](const std::string& line) { std::puts(line.c_str()); };
+  std::filesystem::create_directories(gameOptions.dataFolder);
+  std::ofstream events(gameOptions.dataFolder / "events.jsonl", std::ios::app);
+  gameOptions.events = [&events](const std::string& line) { events << line << std::endl; };
   gameOptions.now = [&clockAhead] {
     const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
     return now.count() + clockAhead;

@@ -7,11 +7,13 @@
 DESCRIBE(RODOState, Play)
 
 void RODOState::Fill(UIConnector&) {
-  Manager::Get<SolitaireEventsSender>()->SendStartupFunnelEvent("WAS_RODO_SHOWN");
+  Manager::Get<SolitaireEventsSender>()->SendStartupFunnelEvent(
+      StartupFunnelActionType::WAS_RODO_SHOWN);
 }
 
 void RODOState::Play() {
-  Manager::Get<SolitaireEventsSender>()->SendStartupFunnelEvent("WAS_RODO_CLICKED");
+  Manager::Get<SolitaireEventsSender>()->SendStartupFunnelEvent(
+      StartupFunnelActionType::WAS_RODO_CLICKED);
   Manager::Get<StateMachineManager>()->Close(*this);
   Manager::Get<GameplayManager>()->SetRodoShown();
 }

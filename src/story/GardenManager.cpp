@@ -10,7 +10,9 @@
 #include "engine/Random.h"
 #include "engine/Widget.h"
 #include "net/NetworkManager.h"
+#include "player/CurrencyManager.h"
 #include "player/InitialData.h"
+#include "player/SolitaireEventsSender.h"
 #include "protocol/Messages.h"
 #include "screens/CanvasManager.h"
 #include "story/NotebookManager.h"
@@ -108,8 +110,9 @@ void GardenManager::SetDecoration(const std::string& id, int look, bool sendStat
   GardenElement* placed = GetElement(id);
   if (sendStat) {
     const bool isFirstChoice = look == (placed ? placed->decorationIndex : 0);
-    Get<NetworkManager>()->SendDecorationPlacedDatapileEvent(
-        id + "_" + std::to_string(look), Get<NotebookManager>()->currentEpisode, isFirstChoice);
+    Get<SolitaireEventsSender>()->SendDecorationPlacedStat(id + "_" + std::to_string(look),
+        Get<NotebookManager>()->currentEpisode, isFirstChoice, Get<CurrencyManager>()->coinsAmount,
+        0);
   }
   if (!placed) placed = &ActiveElements().emplace_back(id);
   placed->decorationIndex = look;

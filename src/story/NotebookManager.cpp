@@ -11,6 +11,7 @@
 #include "net/ResourcesManager.h"
 #include "player/CurrencyManager.h"
 #include "player/InitialData.h"
+#include "player/SolitaireEventsSender.h"
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
 #include "story/EpisodeConfig.h"
@@ -200,7 +201,8 @@ void NotebookManager::OnTaskFinished(Action answered) {
 void NotebookManager::CloseTask() {
   const int seconds = Get<StoryManager>()->GetLastTaskTime();
   const int price = currentTaskConfig ? currentTaskConfig->Price() : 0;
-  Get<NetworkManager>()->SendQuestDoneDatapileEvent(currentTask, -price, seconds);
+  Get<SolitaireEventsSender>()->SendQuestFinishedStat(
+      0, Get<CurrencyManager>()->coinsAmount, currentTask, -price, seconds);
   const bool isTickedOff = !TaskConfig::IsIntroTask(currentTask) && !isTaskClosed(currentTask);
   if (isTickedOff) closedTasks.push_back(currentTask);
 }

@@ -8,6 +8,7 @@
 #include "engine/Camera.h"
 #include "engine/SceneObject.h"
 #include "engine/Timer.h"
+#include "net/StatsManager.h"
 #include "player/SolitaireEventsSender.h"
 #include "screens/StateMachineManager.h"
 #include "screens/UIConnectedState.h"
@@ -67,6 +68,7 @@ void StoryManager::ShowMainHub(bool on) {
 
 void StoryManager::StartDialog(const std::string& dialog, Ref<Camera> toBlur) {
   isStoryPlaying = true;
+  Get<StatsManager>()->SetCurrentMode(GameMode::Dialogue);
   traverser = nullptr;
   preparedCharacters.clear();
   Get<GardenManager>()->ShowGarden();
@@ -101,6 +103,7 @@ void StoryManager::RealStartDialog() {
 void StoryManager::OnDialogFinish() {
   lastDialogueDuration = App::Current().realNow - dialogStartTime;
   isStoryPlaying = false;
+  Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   currentCanvas->OnStoryEnd();
   SendDialogueFunnelEvent(dialogName);
   Get<NotebookManager>()->OnTaskFinished(Do(&StoryManager::OnServerResponse));
@@ -108,8 +111,10 @@ void StoryManager::OnDialogFinish() {
 }
 
 void StoryManager::SendDialogueFunnelEvent(const std::string& dialogue) {
-  const std::pair<const char*, const char*> steps[] = {{"play", "FINISHED_FIRST_DIALOGUE"},
-      {"play B", "FINISHED_SECOND_DIALOGUE"}, {"e1_gate", "FINISHED_THIRD_DIALOGUE"}};
+  const std::pair<const char*, StartupFunnelActionType> steps[] = {
+      {"play", StartupFunnelActionType::FINISHED_FIRST_DIALOGUE},
+      {"play B", StartupFunnelActionType::FINISHED_SECOND_DIALOGUE},
+      {"e1_gate", StartupFunnelActionType::FINISHED_THIRD_DIALOGUE}};
   for (const auto& [name, step] : steps) {
     if (dialogue == name) Get<SolitaireEventsSender>()->SendStartupFunnelEvent(step);
   }

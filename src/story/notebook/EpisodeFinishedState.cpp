@@ -9,6 +9,8 @@
 #include "library/AmountText.h"
 #include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
+#include "player/CurrencyManager.h"
+#include "player/SolitaireEventsSender.h"
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 #include "story/NotebookManager.h"
@@ -53,7 +55,8 @@ void EpisodeFinishedState::ClaimRewards() {
     coins += reward.reward->CoinsPaid(reward.amount);
   }
   if (coins > 0) {
-    Manager::Get<NetworkManager>()->SendEpisodeFinishedDatapileEvent(startParam->episodeId, coins);
+    Manager::Get<SolitaireEventsSender>()->SendEpisodeFinishedStat(
+        startParam->episodeId, Manager::Get<CurrencyManager>()->coinsAmount, coins);
   }
   After(connector()->rewardShowTime, Do([this] { Leave(Do(&EpisodeFinishedState::GoOn)); }));
 }

@@ -46,7 +46,7 @@ namespace {
 // The tutorial's screen, while nothing lies above it.
 TutorialState* OpenTutorial() { return dynamic_cast<TutorialState*>(TheScreens().currentState()); }
 
-void Report(const char* step) {
+void Report(StartupFunnelActionType step) {
   Manager::Get<SolitaireEventsSender>()->SendStartupFunnelEvent(step);
 }
 
@@ -113,7 +113,7 @@ void TutorialOpenNotebookAction::TutorialAction() {
   if (!tutorial) return;
   tutorial->OnCleanState(tutorial->Do([] { TheScreens().PushState<NotebookState>(); }));
   if (questButtonVariable->value) questButtonVariable->value->Trigger("Pressed");
-  Report("CLICKED_NOTEBOOK_TUTORIAL");
+  Report(StartupFunnelActionType::CLICKED_NOTEBOOK_TUTORIAL);
 }
 
 void TutorialStartQuestAction::TutorialAction() {
@@ -124,7 +124,7 @@ void TutorialStartQuestAction::TutorialAction() {
     const Ref<Task> task = notebook ? notebook->FindTask(id) : nullptr;
     if (task) task->startTaskButton->Press();
   }));
-  Report("CLICKED_TASK_TUTORIAL");
+  Report(StartupFunnelActionType::CLICKED_TASK_TUTORIAL);
 }
 
 void TutorialBlockTaskAction::TutorialAction() {
@@ -135,7 +135,7 @@ void TutorialStartDialogueAction::TutorialAction() {
   TutorialState* tutorial = OpenTutorial();
   if (!tutorial) return;
   tutorial->SetStarPosition();
-  Report("CLICKED_GAIN_STARS_TUTORIAL");
+  Report(StartupFunnelActionType::CLICKED_GAIN_STARS_TUTORIAL);
   Manager::Get<ScreenEffectsManager>()->HandOverKey(starPosition->value, tutorial->Do([tutorial] {
     Manager::Get<GameplayManager>()->PlaySecondTutorialStory();
     tutorial->DestroyStarsPanel();

@@ -70,10 +70,10 @@ TEST_CASE("whichever card is picked, it holds the present of the day") {
 
 TEST_CASE("the wheel comes to rest on the part that was drawn") {
   Visitor visitor;
-  visitor.Open("WheelOfFortuneState", Manager::Get<StateMachineManager>()
-                                          ->GetStateInstance<WheelOfFortuneState>()
-                                          ->Sample());
-  WheelOfFortuneSpinner& spinner = visitor.Layout().At("Free/Spinner")->Get<WheelOfFortuneSpinner>();
+  visitor.Open("WheelOfFortuneState",
+      Manager::Get<StateMachineManager>()->GetStateInstance<WheelOfFortuneState>()->Sample());
+  WheelOfFortuneSpinner& spinner =
+      visitor.Layout().At("Free/Spinner")->Get<WheelOfFortuneSpinner>();
   for (int spin = 0; spin < 24; ++spin) {
     const int part = spin % WheelManager::numberOfWheelParts;
     CAPTURE(part);

@@ -41,7 +41,8 @@ TEST_CASE("offers open in the garden one after the other, and what was bought is
   };
   const auto* gift = [&]() -> const char* {
     for (const char* tile : {"1", "2", "3"}) {
-      if (visitor.Layout().At("Panel/Tiles/" + std::string(tile) + "/Free")->IsActive()) return tile;
+      if (visitor.Layout().At("Panel/Tiles/" + std::string(tile) + "/Free")->IsActive())
+        return tile;
     }
     return nullptr;
   }();

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr const char* handful = "Offer/Row/OfferSc/Coins/Buy";  // 1,000 coins for 0.99
+constexpr const char* handful = "Offer/Row/OfferSc/Coins/Buy";     // 1,000 coins for 0.99
 constexpr const char* seeds = "Offer/Row/OfferPackages/Pack/Buy";  // 2,000, 2 extra cards, 3 undos
 
 }  // namespace
@@ -58,7 +58,8 @@ TEST_CASE("prices are exact") {
            {"1.15", 115}, {"4.99", 499}, {"0.99", 99}, {"10.999", 1099}, {"99", 9900}}) {
     CHECK_MESSAGE(ReadPrice(text).Hundredths() == hundredths, text);
   }
-  for (const char* text : {"", "1,5", "-1", "1.", "1e3", "99999999999"}) CHECK_THROWS(ReadPrice(text));
+  for (const char* text : {"", "1,5", "-1", "1.", "1e3", "99999999999"})
+    CHECK_THROWS(ReadPrice(text));
 }
 
 // Each purchase is broken off at another moment: the game or the server ends, before or after the
@@ -71,9 +72,8 @@ TEST_CASE("nothing that was paid is lost, whatever breaks") {
   play(1);
   const int before = Coins();
   int paid = 0;
-  const auto listening = garden.loop.app().logger->Listen([&](const LogEntry& entry) {
-    paid += entry.message == "[TEST STORE] Paid: coins.handful";
-  });
+  const auto listening = garden.loop.app().logger->Listen(
+      [&](const LogEntry& entry) { paid += entry.message == "[TEST STORE] Paid: coins.handful"; });
   for (int moment = 0; moment < 40; ++moment) {
     Manager::Get<RemoteValidationIAPManager>()->Buy("coins.handful", "handful", 1000, {}, {});
     play(0.5);

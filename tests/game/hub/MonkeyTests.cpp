@@ -13,6 +13,7 @@
 #include "engine/Screen.h"
 #include "engine/TestFinger.h"
 #include "game/Game.h"
+#include "game/LoadLevelState.h"
 #include "game/LoseGameState.h"
 #include "game/MinigameState.h"
 #include "game/Pile.h"
@@ -26,6 +27,7 @@
 #include "model/CurrencyModule.h"
 #include "model/ModelManager.h"
 #include "player/CurrencyManager.h"
+#include "screens/StateMachineManager.h"
 
 namespace {
 

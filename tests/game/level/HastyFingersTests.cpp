@@ -2,11 +2,11 @@
 #include <set>
 
 #include "engine/TestFinger.h"
+#include "framework/PositionVariables.h"
 #include "game/Game.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "mechanics/StreakManager.h"
-#include "framework/PositionVariables.h"
 #include "presentation/TweeningManager.h"
 
 namespace {

@@ -8,11 +8,12 @@
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "game/WinGameState.h"
-#include "player/GameplayManager.h"
 #include "hub/MainHubState.h"
 #include "mechanics/StreakManager.h"
+#include "player/GameplayManager.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
+#include "screens/StateMachineManager.h"
 #include "solo/HastyPlayer.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "engine/Animator.h"
 #include "engine/Particles.h"
 #include "engine/Scenes.h"
-#include "presentation/CoinsEffect.h"
 #include "framework/PositionVariables.h"
+#include "presentation/CoinsEffect.h"
 
 TEST_CASE("every coin of a burst ends at the purse, and none stays there") {
   TestApp app({Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});

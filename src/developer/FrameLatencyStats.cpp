@@ -1,0 +1,63 @@
+#include "developer/FrameLatencyStats.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "library/StringExtensions.h"
+
+DESCRIBE(FrameLatencyStats)
+
+void FrameLatencyStats::Init() {
+  runningSince = frameSince = Clock::now();
+  SetActiveCounters({Counter::FRAME});
+  App& app = App::Current();
+  app.draw = [this, draw = app.draw, self = Ref(*this)] {
+    if (self) Begin(Counter::RENDER_WHOLE);
+    if (draw) draw();
+    if (self) Begin(Counter::INITIALIZATIONS);
+  };
+}
+
+void FrameLatencyStats::SetActiveCounters(const std::vector<Counter>& counters) {
+  for (Duration& duration : durations) duration.isActive = false;
+  for (const Counter counter : counters) durations[size_t(counter)].isActive = true;
+}
+
+void FrameLatencyStats::FixedUpdate() {
+  if (running == Counter::INITIALIZATIONS) Begin(Counter::PHYSICS);
+}
+
+void FrameLatencyStats::Update() {
+  Begin(Counter::UPDATE);
+  Add(Counter::FRAME, std::exchange(frameSince, runningSince));
+}
+
+void FrameLatencyStats::LateUpdate() { Begin(Counter::ON_GUI); }
+
+void FrameLatencyStats::Begin(Counter part) {
+  Add(running, runningSince);
+  running = part;
+  runningSince = Clock::now();
+}
+
+void FrameLatencyStats::Add(Counter counter, Clock::time_point since) {
+  constexpr double smoothing = 0.05;
+  Duration& duration = durations[size_t(counter)];
+  if (!duration.isActive) return;
+  duration.lastDuration = std::chrono::duration<double, std::milli>(Clock::now() - since).count();
+  duration.averageDuration += (duration.lastDuration - duration.averageDuration) * smoothing;
+}
+
+std::string FrameLatencyStats::GetLogs() const {
+  std::string lines;
+  for (size_t i = 0; i < durations.size(); ++i) {
+    if (!durations[i].isActive) continue;
+    const double average = durations[i].averageDuration;
+    lines +=
+        fmt::format("{}: {:.1f} ms", StringExtensions::ToTitleCase(NameOf(Counter(i))), average);
+    if (Counter(i) == Counter::FRAME) lines += fmt::format(" ({:.1f} fps)", 1000 / average);
+    lines += "\n";
+  }
+  return lines;
+}

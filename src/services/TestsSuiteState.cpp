@@ -1,3 +1,0 @@
-#include "services/TestsSuiteState.h"
-
-DESCRIBE(TestsSuiteState)

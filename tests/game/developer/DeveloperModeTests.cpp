@@ -1,0 +1,106 @@
+#include <thread>
+
+#include "developer/ErrorsTrackerManager.h"
+#include "developer/RuntimeMemoryProfiler.h"
+#include "developer/TestsSuiteState.h"
+#include "developer/TestsTabs.h"
+#include "engine/Dropdown.h"
+#include "engine/InputField.h"
+#include "engine/Screen.h"
+#include "framework/BuildKind.h"
+#include "framework/DeveloperModeBehaviour.h"
+#include "game/Visitor.h"
+#include "levels/MinigameBotController.h"
+#include "levels/deal/LevelScenarioController.h"
+
+namespace {
+
+// Taps the left (L) and the right (R) half of the screen, where nothing lies.
+void TapCode(Visitor& visitor, const std::string& halves) {
+  const Vec2 screen = App::State<Screen>().size;
+  for (const char half : halves) {
+    TestFinger{visitor.app}.Tap(screen * Vec2(half == 'L' ? 0.3f : 0.7f, 0.97f));
+  }
+  visitor.Wait(0.2);
+}
+
+}  // namespace
+
+TEST_CASE("ten taps open the tests suite, and time stands still until it closes") {
+  const struct {
+    std::string taps;
+    bool isPlayersBuild, opens;
+  } cases[] = {{"LRRLRLLLRR", false, true}, {"LRRLRLLLRL", false, false},
+      {"LRLRRLRLLLRR", false, true},  // a wrong tap may be the first one of a new try
+      {"LRRLRLLLRR", true, false}};
+  for (const auto& expected : cases) {
+    CAPTURE(expected.taps);
+    Visitor visitor;
+    isDebugBuild = !expected.isPlayersBuild;
+    TapCode(visitor, expected.taps);
+    isDebugBuild = true;
+    CHECK((visitor.Place() == "TestsSuiteState") == expected.opens);
+    CHECK((visitor.app.timeScale == 0) == expected.opens);
+    DeveloperModeBehaviour::get()->HideSuite();
+    visitor.Wait(0.2);
+    CHECK(visitor.Place() == "MainHubState");
+    CHECK(visitor.app.timeScale == 1);
+  }
+}
+
+TEST_CASE("in developer mode the garden's settings change the running game") {
+  Visitor visitor;
+  int told = 0;
+  DeveloperModeBehaviour& developerMode = *DeveloperModeBehaviour::get();
+  developerMode.AddOnActivatedCallback(Action(visitor.app.Make<Component>(), [&told] { ++told; }));
+  developerMode.DeveloperOn();
+  visitor.Wait(0.2);
+  developerMode.HideSuite();
+  developerMode.DeveloperOn();
+  visitor.Wait(0.2);
+  developerMode.HideSuite();
+  CHECK(told == 1);
+
+  visitor.Wait().Press("Above/SettingsButton");
+  REQUIRE(visitor.Place() == "DevSettingsState");
+  visitor.Layout().At("Panel/ProgressInput")->Get<InputField>().SetText("10");
+  visitor.Layout().At("Panel/SeedInput")->Get<InputField>().SetText("77_78");
+  visitor.Press("Panel/ProgressButton").Press("Panel/DynamicOptionsButton");
+  visitor.Layout().At("DynamicOptions/Panel/WinRate")->Get<InputField>().SetText("37");
+  visitor.Press("DynamicOptions/Panel/ApplyButton").Press("Panel/OkButton");
+  CHECK(visitor.Place() == "MainHubState");
+  CHECK(TheLevel().levelProgress == 9);
+  CHECK(TheLevel().levelScenarioController().scenario.adhocData.winRate == 37);
+  CHECK(TheLevel().minigameBotController().seedsList == std::vector{77, 78});
+}
+
+TEST_CASE("errors of all threads are counted") {
+  Garden garden;
+  ErrorsTrackerManager& errors = *Manager::Get<ErrorsTrackerManager>();
+  std::vector<std::thread> threads;
+  for (int i = 0; i < 4; ++i) {
+    threads.emplace_back([logger = garden.app.logger] {
+      for (int k = 0; k < 250; ++k) logger->Write(LogLevel::Error, "lost");
+    });
+  }
+  garden.app.Play(0.5);
+  for (std::thread& thread : threads) thread.join();
+  CHECK(garden.app.logger->TakeErrors().size() == 1000);
+  garden.app.Play(5.1);
+  CHECK(errors.ErrorsPendingToBeTracked() == 0);
+}
+
+TEST_CASE("a filter of the model's values is a list of words") {
+  const std::pair<std::string, std::vector<std::string>> cases[] = {{"  ", {}},
+      {"coins", {"coins"}}, {"coins; level; ", {"coins", "level", "Blafoihoaf1284ulkndsgno"}}};
+  for (const auto& [text, words] : cases) CHECK(SplitFilter(text) == words);
+}
+
+TEST_CASE("sizes are told in the unit that fits") {
+  const std::pair<int64_t, std::string> cases[] = {{500, "500 B"}, {600, ".586 KB"},
+      {1536, "1.5 KB"}, {3 << 20, "3 MB"}, {int64_t(5000) << 30, "5,000 GB"}};
+  for (const auto& [size, text] : cases) {
+    CHECK(RuntimeMemoryProfiler::GetFormatedSize(size, true) == text);
+  }
+  CHECK(RuntimeMemoryProfiler::GetFormatedSize(1536, false) == " GB, .001 MB, 1.5 KB, 1536 B");
+}

@@ -1,0 +1,85 @@
+#include "engine/Preferences.h"
+#include "framework/BuildKind.h"
+#include "game/Game.h"
+#include "net/StatsManager.h"
+
+namespace {
+
+// Programs for developers report nothing of what follows.
+struct PlayersBuild {
+  PlayersBuild() { isDebugBuild = false; }
+  ~PlayersBuild() { isDebugBuild = true; }
+};
+
+// What the server is told under that name, a line each.
+class Reports {
+ public:
+  Reports(SoloServer& server, const std::string& name) {
+    server.log = [this, mark = " > " + name + " "](const std::string& line) {
+      const size_t at = line.find(mark);
+      if (at != std::string::npos) text += line.substr(at + mark.size()) + "\n";
+    };
+  }
+
+  std::string text;
+};
+
+}  // namespace
+
+TEST_CASE("a new player's way into the game is reported once") {
+  const PlayersBuild build;
+  GardenLoop game;
+  const std::string steps[] = {"PROCESSING_PLAYER_INITIALIZATION", "STARTED_PREPARING_RESOURCES",
+      "START_GAME_SEQUENCE_ENABLED"};
+  Reports reports(game.server, "FunnelNotification");
+  game.Restart();
+  CHECK(reports.text.empty());
+  for (const std::string& step : steps) {
+    CHECK(game.loop.app().preferences().GetInt(step) == 1);
+    game.loop.app().preferences().DeleteKey(step);
+  }
+
+  game.Restart();
+  size_t last = 0;
+  for (const std::string& step : steps) {
+    const size_t at = reports.text.find(step);
+    REQUIRE(at != std::string::npos);
+    CHECK(at >= last);
+    last = at;
+  }
+}
+
+TEST_CASE("a level is reported with all that happened in it") {
+  const PlayersBuild build;
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H 8H"});
+  Reports reports(game.server, "LevelFinishedNotification");
+  game.Tap("7D").Tap("8C").Tap("9S").Wait(10);
+  const auto says = [&](const std::string& part) {
+    return reports.text.find(part) != std::string::npos;
+  };
+  CAPTURE(reports.text);
+  for (const char* part : {"\"finishStateName\":\"Win\"", "\"boardCards\":3", "\"levelNumber\":21",
+           "\"moveSequence\":\"1,0,2,\"", "\"talonCards\":4", "\"talonCardsLeft\":3"}) {
+    CAPTURE(part);
+    CHECK(says(part));
+  }
+  CHECK_FALSE(says("boardCardsLeft"));  // none
+}
+
+TEST_CASE("how fast pictures come is reported each minute, for the place where the player is") {
+  Garden garden;
+  Reports reports(garden.server, "FpsNotification");
+  garden.app.Play(1);
+  StatsManager& statistics = *Manager::Get<StatsManager>();
+  statistics.Init();
+  statistics.SetCurrentMode(GameMode::Shop);
+  garden.app.Play(50, 1 / 20.0);
+  statistics.SetCurrentMode(GameMode::MainHub);
+  garden.server.Stop();  // what is due then waits
+  garden.app.Play(11, 1 / 25.0);
+  CHECK(reports.text.empty());
+  garden.server.Start();
+  garden.app.Play(20, 1 / 25.0);
+  CHECK(reports.text.starts_with("{\"screen\":\"MainHub\",\"fps\":25"));
+  CHECK(std::ranges::count(reports.text, '\n') == 1);
+}
