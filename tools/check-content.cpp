@@ -23,17 +23,10 @@ static void CheckLayouts(std::vector<std::string>& wrong) {
   }
 }
 
-static void AddBundles(Files& files) {
-  for (const auto& file : std::filesystem::directory_iterator(MADE_CONTENT_FOLDER "/Bundles")) {
-    if (!file.is_regular_file()) continue;
-    if (const auto bundle = Bundle::Open(file.path())) files.AddContent(bundle);
-  }
-}
-
 int main() {
   const Files files(Folder(""), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
   App app(files);
-  AddBundles(app.files);
+  Bundle::AddAll(MADE_CONTENT_FOLDER "/Bundles", app.files);
   std::vector<std::string> wrong = App::State<Content>().Check();
   if (wrong.empty()) wrong = CheckStory();
   CheckLayouts(wrong);

@@ -1,5 +1,7 @@
 #include "economy/BonusOfferManager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
@@ -9,38 +11,58 @@
 #include "library/StringExtensions.h"
 #include "model/IAPModel.h"
 #include "model/ModelManager.h"
+#include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
+#include "net/ResourcesManager.h"
+#include "net/downloads/AssetBundleManager.h"
 #include "player/ModelToRewardsConverter.h"
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(BonusOfferManager)
 
+static constexpr const char* bundle = "bonusoffers";
+
 // ---- It is announced: "Bonus_spring_1"
 
 void BonusOfferManager::OpenBonusOfferUI(const messages::Offer& offer) {
   const auto parts = StringExtensions::SplitToList(offer.name(), '_');
   if (parts.size() != 3) return LogError(offer.name() + " name is not formated");
-
-  Content& content = App::State<Content>();
-  const std::string layout = "screens/BonusOffer_" + offer.prefab();
-  const std::string background = "shop/bonus_" + parts[1] + "_shop";
-  if (!content.Has<Template>(layout) || !content.Has<Picture>(background)) {
-    isBonusAvaliable = false;
-    return LogWarning("The bonus offer " + offer.name() + " has no " + layout + " or " + background);
-  }
   offerpack = std::make_shared<const messages::Offer>(offer);
   endsAt = App::Current().realNow + offer.duration();
+  offerType = parts[1];
   version = parts[2];
-  window = &content.Get<Template>(layout);
-  shopBackgroundSprite = &content.Get<Picture>(background);
   Get<NetworkManager>()->GetBonusItemsRequest(Do(&BonusOfferManager::OnBonusDefinitionsRecieved));
 }
 
 void BonusOfferManager::OnBonusDefinitionsRecieved(const messages::BonusOfferResponse& answer) {
   FillDefinitionsMap(answer.bonusoffers());
   if (shopItemIdToBonus.empty()) return;
-  isBonusAvaliable = true;
+  Get<ResourcesManager>()->DownloadBonusOfferAssetBundle(
+      bundle, Do([this](std::shared_ptr<const Bundle>) { OpenBonusOferState(); }));
+}
+
+void BonusOfferManager::OpenBonusOferState() {
+  const AssetBundleManager& bundles = AssetBundleManager::instance();
+  const std::string layout = "BonusOffer_" + offerpack->prefab();
+  const auto picture = [&](const std::string& name) {
+    return bundles.GetFileFromBundle<Picture>(
+        bundle, fmt::format("{}_{}_{}", layout, offerType, name));
+  };
+  const auto inLanguage = [&](rules::LanguageId language) {
+    return picture(fmt::format("{}_{}", version, rules::NameOf(language)));
+  };
+  window = bundles.GetFileFromBundle<Template>(bundle, layout);
+  backgroundSprite = inLanguage(Get<TranslationsManager>()->currentLanguage);
+  if (!backgroundSprite) backgroundSprite = inLanguage(rules::LanguageId::English);
+  shopBackgroundSprite = picture("ShopBG");
+  iconSprite = picture("Icon");
+
+  isBonusAvaliable = window && backgroundSprite && shopBackgroundSprite;
+  if (!isBonusAvaliable) {
+    return LogWarning(
+        "The bonus offer " + offerpack->name() + " has no window, or lacks a picture");
+  }
   TheScreens().EnqueueState("MainHubState", Do(&BonusOfferManager::OpenState), 5);
 }
 
@@ -54,8 +76,8 @@ void BonusOfferManager::FillDefinitionsMap(const std::string& text) {
       if (!rewards || rewards->empty()) continue;
       BonusOfferItemData& data = read[id];
       data.rewards = *rewards;
-      std::ranges::stable_partition(data.rewards,
-          [](const RewardWrapper& given) { return given.reward->id == "CURRENCY"; });
+      std::ranges::stable_partition(
+          data.rewards, [](const RewardWrapper& given) { return given.reward->id == "CURRENCY"; });
       data.iconType = bonus.at("iconType");
       data.translationKey1 = bonus.at("translationKey1");
       data.translationKey2 = bonus.at("translationKey2");
@@ -72,6 +94,7 @@ void BonusOfferManager::FillDefinitionsMap(const std::string& text) {
 void BonusOfferManager::OpenState() {
   auto shown = std::make_shared<BonusOfferStateParam>();
   shown->layout = window;
+  shown->background = backgroundSprite;
   TheScreens().PushState<BonusOfferState>(shown);
 }
 

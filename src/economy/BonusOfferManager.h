@@ -18,7 +18,8 @@ struct BonusOfferItemData {
   bool showCoinsPrc = false;           // the coins as a percentage of the pack's own
 };
 
-// Extras for what is bought in the shop, for a while.
+// Extras for what is bought in the shop, for a while. The server announces them as an offer that is
+// called "Bonus_TYPE_VERSION"; its looks come with the bundle "bonusoffers".
 class BonusOfferManager : public Manager {
   COMPONENT(BonusOfferManager, Manager)
 
@@ -34,13 +35,15 @@ class BonusOfferManager : public Manager {
   std::shared_ptr<const messages::Offer> offerpack;
   double endsAt = 0;  // real time since the start
   bool isBonusAvaliable = false;
-  Ref<Picture> shopBackgroundSprite;
+  Ref<Picture> backgroundSprite, shopBackgroundSprite;  // of its window and of the shop
+  Ref<Picture> iconSprite;                              // of its button; it may have none
 
  private:
   void OnBonusDefinitionsRecieved(const messages::BonusOfferResponse& answer);
   void FillDefinitionsMap(const std::string& text);
+  void OpenBonusOferState();  // everything has arrived
 
-  std::string version;                                        // of its name, the third part
+  std::string offerType, version;
   Ref<Template> window;
   std::map<std::string, BonusOfferItemData> shopItemIdToBonus;  // by the bonus that a pack names
 };

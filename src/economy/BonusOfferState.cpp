@@ -9,9 +9,10 @@
 #include "player/ShopStartParam.h"
 #include "screens/StateMachineManager.h"
 
-DESCRIBE(BonusOfferState, OpenShop)
-DESCRIBE(BonusOfferBadge, textOnlyObject, textIconObject, rewardImage, textTypeText1,
-    textTypeText2, iconTypeCounter, iconTypeText1)
+DESCRIBE(BonusOfferStateConnector, background)
+DESCRIBE(BonusOfferState, OnClaimButtonClicked)
+DESCRIBE(BonusOfferBadge, textOnlyObject, textIconObject, rewardImage, textTypeText1, textTypeText2,
+    iconTypeCounter, iconTypeText1)
 
 void BonusOfferState::StartState(StartParameterPtr parameter) {
   const auto shown = std::dynamic_pointer_cast<BonusOfferStateParam>(parameter);
@@ -19,8 +20,12 @@ void BonusOfferState::StartState(StartParameterPtr parameter) {
   SolitaireState::StartState(std::move(parameter));
 }
 
+void BonusOfferState::Fill(BonusOfferStateConnector& ui) {
+  if (startParam->background) ui.background->SetPicture(startParam->background);
+}
+
 // It takes the garden's place, as always.
-void BonusOfferState::OpenShop() {
+void BonusOfferState::OnClaimButtonClicked() {
   Leave(Do([this] {
     TheScreens().Close(*this);
     auto shop = std::make_shared<ShopStartParam>();
@@ -46,6 +51,6 @@ void BonusOfferBadge::Init(const BonusOfferItemData& data, const ShopPackage& pa
   // A half goes to the even number.
   const auto percent = std::lrint(100.0f * static_cast<float>(first.amount) /
                                   static_cast<float>(std::max(package.scAmount, 1)));
-  iconTypeCounter->SetText(isPercentage ? "+" + std::to_string(percent) + "%"
-                                        : "+" + std::to_string(first.amount));
+  iconTypeCounter->SetText(
+      isPercentage ? "+" + std::to_string(percent) + "%" : "+" + std::to_string(first.amount));
 }

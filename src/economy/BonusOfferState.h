@@ -11,19 +11,28 @@ struct BonusOfferStateParam : StartParameter {
   using StartParameter::StartParameter;
 
   Ref<Template> layout;
+  Ref<Picture> background;
+};
+
+class BonusOfferStateConnector : public UIConnector {
+  COMPONENT(BonusOfferStateConnector, UIConnector)
+
+ public:
+  Ref<Image> background;
 };
 
 // Tells that packs of the shop bring something extra, and leads there.
-class BonusOfferState : public SolitaireState<UIConnector, BonusOfferStateParam>,
+class BonusOfferState : public SolitaireState<BonusOfferStateConnector, BonusOfferStateParam>,
                         public IClosableUIState {
-  COMPONENT(BonusOfferState, SolitaireState<UIConnector, BonusOfferStateParam>)
+  COMPONENT(BonusOfferState, SolitaireState<BonusOfferStateConnector, BonusOfferStateParam>)
 
  public:
   void StartState(StartParameterPtr parameter) override;
   void CloseStateOnSystemButton() override { Close(); }
 
  private:
-  void OpenShop();
+  void Fill(BonusOfferStateConnector& ui) override;
+  void OnClaimButtonClicked();  // to the shop
 };
 
 // The seal on a pack that does.

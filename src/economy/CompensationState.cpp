@@ -3,6 +3,7 @@
 #include "engine/Content.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
+#include "engine/Widget.h"
 #include "framework/PositionVariables.h"
 #include "mechanics/CurrencyReward.h"
 #include "mechanics/PlayerRewards.h"
@@ -81,7 +82,7 @@ void CompensationState::Give(RewardSlot& slot, const RewardWrapper& given) {
     coinsSpawnPosition->value = slot.image->Owner().WorldPosition();
   } else {
     const Ref<SceneObject> playButton = playAnchor->value;
-    Fly(slot, (playButton ? *playButton : slot.Owner()).WorldPosition());
+    Fly(slot, (playButton ? *playButton : slot.Owner()).Get<Widget>().WorldCenter());
   }
   static_cast<InventoryReward&>(*given.reward).ClaimRewardLocaly(given.amount, false);
 }

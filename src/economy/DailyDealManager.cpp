@@ -13,6 +13,7 @@
 #include "player/CurrencyManager.h"
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
+#include "services/OneSignalManager.h"
 
 DESCRIBE(DailyDealManager)
 
@@ -48,6 +49,8 @@ void DailyDealManager::HandleDailyDealContent(const messages::DailyDealNewRespon
   cards = {*present, others[0], others[1]};
   if (App::State<Random>().Below(2)) std::swap(cards[1], cards[2]);
 
+  Get<OneSignalManager>()->ScheduleNotification("daily present", 0, "timezone", "8:00AM");
   Get<DifficultyManager>()->AddEvent(DifficultyChangeEvent::firstsession, true);
-  TheScreens().EnqueueState("MainHubState", Do([] { TheScreens().PushState<DailyDealState>(); }), 5);
+  TheScreens().EnqueueState(
+      "MainHubState", Do([] { TheScreens().PushState<DailyDealState>(); }), 5);
 }

@@ -4,13 +4,14 @@
 #include "economy/OfferpackManager.h"
 #include "engine/App.h"
 #include "engine/Button.h"
+#include "engine/Image.h"
 #include "engine/Text.h"
 #include "model/TranslationsManager.h"
 #include "protocol/Messages.h"
 #include "screens/ButtonExtension.h"
 
 DESCRIBE(OfferpackButton, id, visible, button, timerText, titleText1, titleText2)
-DESCRIBE(BonusOfferButton)
+DESCRIBE(BonusOfferButton, background)
 
 void OfferpackButton::OnStart() {
   if (!Manager::Contains<OfferpackManager>()) return SetEnabled(false);  // it is only looked at
@@ -45,7 +46,12 @@ void OfferpackButton::OnButtonClicked() {
 
 OfferpackButton::Shown BonusOfferButton::GetOfferDefinition() const {
   const BonusOfferManager& bonus = *Manager::Get<BonusOfferManager>();
-  if (!bonus.isBonusAvaliable) return {};
+  if (!bonus.isBonusAvaliable || !bonus.iconSprite) return {};
   return {bonus.offerpack.get(), std::max(bonus.endsAt - App::Current().realNow, 0.0)};
 }
+void BonusOfferButton::SetTitle(const messages::Offer& offer) {
+  OfferpackButton::SetTitle(offer);
+  background->SetPicture(Manager::Get<BonusOfferManager>()->iconSprite);
+}
+
 void BonusOfferButton::OnButtonClicked() { Manager::Get<BonusOfferManager>()->OpenState(); }

@@ -6,6 +6,7 @@
 #include "protocol/MessageTypes.h"
 
 class Button;
+class Image;
 class Text;
 
 // The garden's way to an offer: its name and how long it lasts. It shows itself while there is one
@@ -20,11 +21,11 @@ class OfferpackButton : public Component {
   };
   virtual Shown GetOfferDefinition() const;
   virtual void OnButtonClicked();
+  virtual void SetTitle(const messages::Offer& offer);
 
  private:
   void OnStart() override;
   void Update() override;
-  void SetTitle(const messages::Offer& offer);
 
   std::string id;  // as offers name it
   Ref<SceneObject> visible;
@@ -39,4 +40,8 @@ class BonusOfferButton : public OfferpackButton {
  protected:
   Shown GetOfferDefinition() const override;
   void OnButtonClicked() override;
+  void SetTitle(const messages::Offer& offer) override;
+
+ private:
+  Ref<Image> background;  // its picture comes with the offer
 };

@@ -7,8 +7,10 @@
 #include "economy/BonusOfferManager.h"
 #include "economy/OfferpackState.h"
 #include "economy/RemoteValidationIAPManager.h"
+#include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Log.h"
+#include "framework/PositionVariables.h"
 #include "library/StringExtensions.h"
 #include "model/ModelManager.h"
 #include "model/OfferpacksModule.h"
@@ -21,7 +23,7 @@
 #include "screens/StateMachineManager.h"
 #include "story/StoryManager.h"
 
-DESCRIBE(OfferpackManager, SetNewOfferpack, LevelAttempted)
+DESCRIBE(OfferpackManager, mainhubAnimator, SetNewOfferpack, LevelAttempted)
 
 // ---- An offer
 
@@ -58,9 +60,8 @@ void OfferpackManager::SetNewOfferpack(InitialData& data) {
 
 // One for the whole shop comes alone.
 void OfferpackManager::AddOffers(const std::vector<messages::Offer>& offers) {
-  const auto bonus = std::ranges::find_if(offers, [](const messages::Offer& offer) {
-    return offer.name().find("Bonus") != std::string::npos;
-  });
+  const auto bonus = std::ranges::find_if(offers,
+      [](const messages::Offer& offer) { return offer.name().find("Bonus") != std::string::npos; });
   if (bonus != offers.end()) return Get<BonusOfferManager>()->OpenBonusOfferUI(*bonus);
   for (const messages::Offer& offer : offers) {
     AddOfferCO(std::make_shared<const messages::Offer>(offer));
@@ -82,9 +83,13 @@ Routine OfferpackManager::AddOfferCO(std::shared_ptr<const messages::Offer> offe
   }
   co_await Until([] { return Get<RemoteValidationIAPManager>()->IsInitialized(); });
 
-  const bool isKnown = std::ranges::any_of(availableOfferpacks,
-      [&](const OfferpackPtr& known) { return known->offer->name() == offer->name(); });
-  if (isKnown || pack->IsBought()) co_return;
+  const auto isSame = [&](const OfferpackPtr& known) {
+    return known->offer->name() == offer->name();
+  };
+  const auto known = std::ranges::find_if(availableOfferpacks, isSame);
+  const bool stillRuns = known != availableOfferpacks.end() && (*known)->SecondsLeft() > 0;
+  if (stillRuns || pack->IsBought()) co_return;
+  std::erase_if(availableOfferpacks, isSame);  // it had ended, and comes again
   availableOfferpacks.push_back(pack);
   std::ranges::stable_sort(availableOfferpacks, std::greater(),
       [](const OfferpackPtr& some) { return some->offer->priority(); });
@@ -92,10 +97,8 @@ Routine OfferpackManager::AddOfferCO(std::shared_ptr<const messages::Offer> offe
   FindWindow(pack);
   std::vector<std::string> names;
   for (const auto& [name, isBought] : pack->contentBought) names.push_back(name);
-  Get<NetworkManager>()->OfferpackRequest(
-      names, Do([this, pack](const messages::OfferPacksResponse& answer) {
-        GetContent(*pack, answer);
-      }));
+  Get<NetworkManager>()->OfferpackRequest(names,
+      Do([this, pack](const messages::OfferPacksResponse& answer) { GetContent(*pack, answer); }));
 }
 
 static std::vector<RewardWrapper> OtherRewards(const messages::OfferContent& sold) {
@@ -145,12 +148,16 @@ void OfferpackManager::FindWindow(OfferpackPtr pack) {
 
 // ---- The garden shows them
 
-void OfferpackManager::TryOpenOfferpackWindow() {
-  if (!ModelManager::GetModule<OfferpacksModule>()->GetOfferpackOn()) return;
-  if (Get<StoryManager>()->isStoryPlaying) return;
+OfferpackPtr OfferpackManager::CurrentToShow() const {
+  if (!ModelManager::GetModule<OfferpacksModule>()->GetOfferpackOn()) return nullptr;
   const auto next = std::ranges::find_if(availableOfferpacks,
       [](const OfferpackPtr& pack) { return !pack->wasShown && pack->IsValid(); });
-  if (next != availableOfferpacks.end()) OpenOfferpackWindow(*next, false);
+  return next == availableOfferpacks.end() ? nullptr : *next;
+}
+
+void OfferpackManager::TryOpenOfferpackWindow() {
+  if (Get<StoryManager>()->isStoryPlaying) return;
+  if (const OfferpackPtr next = CurrentToShow()) OpenOfferpackWindow(next, false);
 }
 
 OfferpackPtr OfferpackManager::CurrentUnderButton() const {
@@ -166,12 +173,23 @@ void OfferpackManager::OpenOfferpackWindowFromButton() {
 
 void OfferpackManager::OpenOfferpackWindow(OfferpackPtr pack, bool fromButton) {
   pack->wasShown = true;
-  TheScreens().EnqueueState("MainHubState", Do([pack] {
+  TheScreens().EnqueueState("MainHubState", Do([this, pack] {
+    HideMainHub();
     auto window = std::make_shared<OfferpackParam>();
     window->offerpack = pack;
     TheScreens().PushState<OfferpackState>(window);
   }));
   Get<NetworkManager>()->SendOfferpackDatapileDisplayEvent(pack->offer->name(), !fromButton);
+}
+
+void OfferpackManager::HideMainHub() {
+  const Ref<Animator> garden = mainhubAnimator->value;
+  if (garden && !std::exchange(wasMainHubHidden, true)) garden->Trigger("Hide");
+}
+
+void OfferpackManager::ShowMainHubIfAllOfferpacksWereShown() {
+  if (CurrentToShow() || !std::exchange(wasMainHubHidden, false)) return;
+  if (const Ref<Animator> garden = mainhubAnimator->value) garden->Trigger("Show");
 }
 
 void OfferpackManager::LevelAttempted() {

@@ -11,6 +11,7 @@
 #include "framework/Manager.h"
 #include "protocol/MessageTypes.h"
 
+class AnimatorVariable;
 class InitialData;
 
 // A thing in an offer.
@@ -51,6 +52,7 @@ class OfferpackManager : public Manager {
   void OpenOfferpackWindowFromButton();
   void LevelAttempted();  // after some levels an offer opens again
   OfferpackPtr CurrentUnderButton() const;
+  void ShowMainHubIfAllOfferpacksWereShown();
   void OnContentBought(Offerpack& pack, size_t index);
 
   Timer purchase;  // one at a time: it runs until that has ended, or nobody has answered for long
@@ -60,7 +62,11 @@ class OfferpackManager : public Manager {
   Routine AddOfferCO(std::shared_ptr<const messages::Offer> offer);
   void GetContent(Offerpack& pack, const messages::OfferPacksResponse& answer);
   void FindWindow(OfferpackPtr pack);
+  OfferpackPtr CurrentToShow() const;
   void OpenOfferpackWindow(OfferpackPtr pack, bool fromButton);
+  void HideMainHub();
 
+  Ref<AnimatorVariable> mainhubAnimator;  // the garden's controls wait until all have been seen
+  bool wasMainHubHidden = false;
   std::vector<OfferpackPtr> availableOfferpacks;  // the most important first
 };

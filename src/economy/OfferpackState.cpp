@@ -11,6 +11,7 @@
 #include "engine/Log.h"
 #include "engine/Text.h"
 #include "library/AmountText.h"
+#include "library/StringExtensions.h"
 #include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
 #include "player/CreditsPanel.h"
@@ -54,7 +55,7 @@ static Price BeforeDiscount(Price now, int percent) {
   return {now.millionths * 100 / (100 - percent) / whole * whole + whole * 99 / 100};
 }
 
-// The same text with another number: "€4.99" is "€9.99", and "4,99 zł" is "9.99 zł".
+// The same text with another number: "€4.99" is "€9.99", and "4.99 zł" is "9.99 zł".
 static std::string WithNumber(const std::string& price, const std::string& number) {
   const size_t first = price.find_first_of("0123456789");
   const size_t last = price.find_last_of("0123456789");
@@ -78,8 +79,9 @@ void OfferpackContentRuntime::ShowPrice() {
   const std::string before = BeforeDiscount(price, pack->offer->percentdeal()).ToText();
   const bool hasMark = pack->offer->currencymark();
   const std::string now = hasMark ? store.GetPrice(product) : price.ToText();
-  afterDiscountPrice->SetText(now);
-  beforeDiscountPrice->SetText(hasMark ? WithNumber(now, before) : before);
+  afterDiscountPrice->SetText(StringExtensions::ToLower(now));
+  beforeDiscountPrice->SetText(
+      hasMark ? StringExtensions::ToLower(WithNumber(now, before)) : before);
   discountAmountText->SetText(std::to_string(pack->offer->percentdeal()) + "%");
   discountDescriptionText->SetText(Translate("offerpack.off"));
 }
@@ -181,6 +183,8 @@ void OfferpackState::Fill(OfferpackStateConnector& ui) {
   ui.Init(startParam->offerpack, Do(&OfferpackState::Close));
 }
 
+void OfferpackState::FinishState() { Offers().ShowMainHubIfAllOfferpacksWereShown(); }
+
 void OfferpackState::UnfreezeState() {
   SolitaireState::UnfreezeState();
   connector()->creditsPanel->OnPurchase();
@@ -201,11 +205,12 @@ StartParameterPtr OfferpackState::Sample() {
   const auto pack = std::make_shared<Offerpack>();
   pack->offer = std::make_shared<const messages::Offer>(offer);
   pack->endsAt = App::Current().realNow + 7200;
-  pack->window = &App::State<Content>().Get<Template>("screens/Offerpack_Three");
-  for (const ShopPackage& package : GetAllPackages(ShopType::offer)) {
+  pack->window = &App::State<Content>().Get<Template>("offerpacks/Offerpack_Summer");
+  for (const ShopPackage& package : GetAllPackages(ShopType::full)) {
     pack->content.push_back({package});
   }
   pack->content.front().package.iapId = "null";
+  pack->content.at(1).isBought = true;
   auto window = std::make_shared<OfferpackParam>();
   window->offerpack = pack;
   return window;

@@ -70,7 +70,9 @@ class OfferpackState : public SolitaireState<OfferpackStateConnector, OfferpackP
  public:
   void StartState(StartParameterPtr parameter) override;
   void UnfreezeState() override;
+  void FinishState() override;
   void CloseStateOnSystemButton() override { Close(); }
+  bool unloadUnusedAssets() const override { return false; }
   void AnimateDisplayer(int coinsAmount, bool showValue) override;
   void SetDisplayer(int coinsAmount) override;
   StartParameterPtr Sample() override;

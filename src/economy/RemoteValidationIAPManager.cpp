@@ -96,8 +96,10 @@ void RemoteValidationIAPManager::Buy(const std::string& productId, const std::st
 }
 
 void RemoteValidationIAPManager::OnPaymentRegistered(const messages::InitPaymentResponse& answer) {
-  if (!answer.result()) return LogWarning(answer.reason());
-  if (!FindProduct(answer.itemid())) return;
+  if (!answer.result()) return Fail(answer.itemid(), answer.reason());
+  // The server may say it twice when the line breaks. Who pays twice would get it once.
+  const auto buyer = purchaseCallbacks.find(answer.itemid());
+  if (buyer == purchaseCallbacks.end() || std::exchange(buyer->second.isRegistered, true)) return;
   Log("RemoteValidationIAPManager: Payment registered");
   store->InitiatePurchase(answer.itemid(), answer.txid());
 }
@@ -217,6 +219,7 @@ void RemoteValidationIAPManager::RemovePending(const std::string& productId) {
 
 void RemoteValidationIAPManager::SavePending() const {
   Preferences& stored = App::Current().preferences();
-  stored.SetString(INITIALIZED_PACKS_KEY, ToJson(productIdToPackName));
+  const bool isEmpty = productIdToPackName.empty();
+  stored.SetString(INITIALIZED_PACKS_KEY, isEmpty ? "" : ToJson(productIdToPackName));
   stored.Save();
 }

@@ -48,8 +48,8 @@ void ShopItem::Hide() { Get<Animator>().Trigger("Hide"); }
 void ShopItem::OnClick() {
   if (purchase.IsRunning()) return;
   purchase = AfterReal(secondsToAnswer, Do([] {}));
-  Manager::Get<RemoteValidationIAPManager>()->Buy(package.iapId, package.packName,
-      package.scAmount, Do([this] {
+  Manager::Get<RemoteValidationIAPManager>()->Buy(package.iapId, package.packName, package.scAmount,
+      Do([this] {
         purchase.Cancel();
         onSuccess();
       }),

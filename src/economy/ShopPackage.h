@@ -9,11 +9,11 @@ enum class ShopType { offer, full };  // a few packs, or all
 
 // A pack, as the shop and the window after the purchase show it.
 struct ShopPackage {
-  int id = 0;  // its slot in the catalogue
+  int id = 0;        // its slot in the catalogue
   int scAmount = 0;  // coins
   std::vector<RewardWrapper> otherRewards;
-  std::string packName;  // for the server
-  std::string iapId;     // the product in the store
+  std::string packName;           // for the server
+  std::string iapId;              // the product in the store
   Ref<Template> packageTemplate;  // its picture
   int priority = 0;
   bool onlyCurrency = false;

@@ -34,8 +34,7 @@ Routine ShopConnector::CreateOffers(ShopType type) {
   Ref<Animator> moreOffers;
   if (type == ShopType::offer) {
     SceneObject& button = moreOffersBtnTemplate->Instantiate(&*offerScParent);
-    ButtonExtension::AddClickListener(
-        button.Get<Button>(), Do(&ShopConnector::ShowFullShop), true);
+    ButtonExtension::AddClickListener(button.Get<Button>(), Do(&ShopConnector::ShowFullShop), true);
     button.Get<CanvasGroup>().alpha = 0;
     moreOffers = button.Get<Animator>();
   }

@@ -46,7 +46,8 @@ class IStoreListener {
 class IStore {
  public:
   virtual ~IStore() = default;
-  virtual void Initialize(const std::vector<IAPProductInfo>& products, IStoreListener& listener) = 0;
+  virtual void Initialize(
+      const std::vector<IAPProductInfo>& products, IStoreListener& listener) = 0;
   virtual const StoreProduct* Find(const std::string& productId) const = 0;  // null: not sold
   // The payload comes back within the receipt.
   virtual void InitiatePurchase(const std::string& productId, const std::string& payload) = 0;

@@ -30,8 +30,7 @@ TestStore::~TestStore() = default;
 
 // ---- The start
 
-void TestStore::Initialize(
-    const std::vector<IAPProductInfo>& declared, IStoreListener& listener) {
+void TestStore::Initialize(const std::vector<IAPProductInfo>& declared, IStoreListener& listener) {
   for (const IAPProductInfo& info : declared) {
     const auto price = prices.find(info.product_id);
     if (price == prices.end()) continue;
@@ -92,14 +91,16 @@ void TestStore::InitiatePurchase(const std::string& productId, const std::string
     return listener->OnPurchaseFailed(productId, "ExistingPurchasePending");
   }
   SceneObject& canvas = Get<CanvasManager>()->overlayCanvas().Owner();
-  window->Instantiate(&canvas).Get<TestPurchaseWindow>().Open(
-      products.at(productId), Do([this, productId, payload] { Pay(productId, payload); }),
-      Do([this, productId](const std::string& reason) {
-        listener->OnPurchaseFailed(productId, reason);
-      }));
+  window->Instantiate(&canvas).Get<TestPurchaseWindow>().Open(products.at(productId),
+      Do([this, productId, payload] { Pay(productId, payload); }),
+      Do([this, productId](
+             const std::string& reason) { listener->OnPurchaseFailed(productId, reason); }));
 }
 
 void TestStore::Pay(const std::string& productId, const std::string& payload) {
+  if (HasUnfinishedPurchase(productId)) {  // paid in another window meanwhile
+    return listener->OnPurchaseFailed(productId, "ExistingPurchasePending");
+  }
   const UnfinishedPurchase purchase = {productId, NewTransactionId(), payload};
   unfinished.push_back(purchase);
   SaveUnfinished();

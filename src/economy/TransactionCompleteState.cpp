@@ -4,20 +4,20 @@
 #include "engine/Canvas.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
-#include "engine/Tween.h"
 #include "framework/PositionVariables.h"
 #include "library/AmountText.h"
 #include "mechanics/PlayerRewards.h"
 #include "model/TranslationsManager.h"
 #include "player/CreditsPanel.h"
+#include "presentation/BoosterBoughtEffect.h"
 #include "presentation/CoinsEffect.h"
 #include "screens/CanvasManager.h"
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(TransactionCompleteSlot, image, bigCounter, smallCounter, descriptionText)
 DESCRIBE(TransactionCompleteStateConnector, creditsPanel, currencyAmount, coins, coinSymbol,
-    slotsParent, transactionCompleteSlot, coinsEffectTemplate, playAnchorPosition,
-    ShowEffects, Close)
+    slotsParent, transactionCompleteSlot, coinsEffectTemplate, boosterEffectTemplate,
+    playAnchorPosition, ShowEffects, Close)
 DESCRIBE(TransactionCompleteState, bonusTemplateResource)
 
 // ---- A reward
@@ -56,8 +56,7 @@ void TransactionCompleteStateConnector::SetContentPack(const ShopPackage& bought
   coins->SetActive(scAmount != 0);
   currencyAmount->SetText(AmountText(scAmount));
   for (const RewardWrapper& reward : bought.otherRewards) {
-    auto& slot =
-        transactionCompleteSlot->Instantiate(&*slotsParent).Get<TransactionCompleteSlot>();
+    auto& slot = transactionCompleteSlot->Instantiate(&*slotsParent).Get<TransactionCompleteSlot>();
     slot.InitSlot(reward);
     transactionSlots.push_back(slot);
   }
@@ -78,16 +77,11 @@ void TransactionCompleteStateConnector::AnimateMoney() {
 }
 
 Routine TransactionCompleteStateConnector::ShowEffectCO() {
-  constexpr float flightSeconds = 0.7f;
   SceneObject& canvas = Manager::Get<CanvasManager>()->overlayCanvas().Owner();
-  const Vec3 target = playAnchorPosition->value;
   for (size_t i = transactionSlots.size(); i-- > 0;) {
-    SceneObject& shown = transactionSlots[i]->image->Owner();
-    SceneObject& flying = shown.Instantiate(&canvas);
-    flying.SetWorldPosition(shown.WorldPosition());
-    MoveTo(flying, target, {.seconds = flightSeconds, .ease = TweenEaseType::easeInOutCubic});
-    ScaleTo(flying, Vec3(0.4f), {.seconds = flightSeconds, .ease = TweenEaseType::easeInQuad});
-    flying.DestroyAfter(flightSeconds);
+    const Image& shown = *transactionSlots[i]->image;
+    boosterEffectTemplate->Instantiate(&canvas).Get<BoosterBoughtEffect>().Init(
+        shown.picture, shown.Owner().WorldPosition(), playAnchorPosition->value);
     co_await RealSeconds(0.2);
   }
 }

@@ -26,6 +26,7 @@
 #include "screens/ButtonExtension.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
+#include "services/OneSignalManager.h"
 #include "sound/AudioManager.h"
 #include "story/StoryManager.h"
 #include "story/TutorialManager.h"
@@ -93,6 +94,7 @@ void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) 
   if (!answer.success()) return ShowWateringPopup();
 
   animator->Trigger("Normal");
+  Manager::Get<OneSignalManager>()->ScheduleNotification("watering", answer.time());
   const int amount =
       ModelManager::GetModule<CurrencyModule>()->GetWateringAmountAtTier(TheLevel().levelProgress);
   SceneObject& can = wateringCan->Instantiate();

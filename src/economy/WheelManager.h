@@ -33,7 +33,7 @@ class WheelManager : public Manager {
   void ChangeJackpot();  // it has been shown once more
   int GetCurrentJackpot() const { return wheelContents.at(0).rewardWrappers.at(0).amount; }
 
-  int GetCoins(int part) const;              // that this part brings
+  int GetCoins(int part) const;               // that this part brings
   std::string GetRewardText(int part) const;  // for the server's statistics
   void GetRewards(int part) const;            // of a free spin: the server has booked them
 

@@ -4,6 +4,7 @@
 #include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Text.h"
+#include "framework/PositionVariables.h"
 #include "game/MinigameManager.h"
 #include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
@@ -12,7 +13,7 @@
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
 
-DESCRIBE(WheelOfFortuneHubIcon, animator, button, wheelSpinText)
+DESCRIBE(WheelOfFortuneHubIcon, animator, button, wheelSpinText, playButtonPosition)
 
 static const WheelModule& Switches() { return *ModelManager::GetModule<WheelModule>(); }
 
@@ -68,11 +69,12 @@ void WheelOfFortuneHubIcon::TryToOpenWheel() {
 }
 
 void WheelOfFortuneHubIcon::OpenWheelPopup() {
-  TheScreens().EnqueueState("MainHubState", Do([] {
+  TheScreens().EnqueueState("MainHubState", Do([this] {
     GenericPopupStateParameter::Builder(
         "wheel.of.fortune.popup.title", "wheel.of.fortune.popup.description")
         .SetAcceptButton("ok")
         .SetCharacter(CharacterPosition::Left, 4)
+        .SetArrow(playButtonPosition->value, {0.3f, 0.75f}, -30)
         .Push();
   }));
 }

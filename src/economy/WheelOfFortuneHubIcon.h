@@ -5,9 +5,10 @@
 class Animator;
 class Button;
 class Text;
+class Vector3Variable;
 
-// The garden's way to the wheel of fortune: it counts the levels until the next free spin, and opens
-// by itself when that has come.
+// The garden's way to the wheel of fortune: it counts the levels until the next free spin, and
+// opens by itself when that has come.
 class WheelOfFortuneHubIcon : public Component {
   COMPONENT(WheelOfFortuneHubIcon, Component)
 
@@ -24,6 +25,7 @@ class WheelOfFortuneHubIcon : public Component {
   Ref<Animator> animator;
   Ref<Button> button;
   Ref<Text> wheelSpinText;
+  Ref<Vector3Variable> playButtonPosition;
   int shownLevels = -1;
   bool hasOpened = false;  // since the garden has
   bool isOpening = false;

@@ -8,15 +8,16 @@
 #include "engine/Random.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(WheelOfFortuneSpinner, slots, pinSound, easingType, OnSpinFinished,
-    DirectSpinnerToDestination)
+DESCRIBE(
+    WheelOfFortuneSpinner, slots, pinSound, easingType, OnSpinFinished, DirectSpinnerToDestination)
 
 constexpr float slotAngle = 45;
 constexpr float angleSpread = 21;  // it doesn't always stop in a slot's middle
 constexpr float startAngle = 90;
 
 void WheelOfFortuneSpinner::Validate() const {
-  if (slots.size() != WheelManager::numberOfWheelParts) throw std::runtime_error("It needs 8 slots");
+  if (slots.size() != WheelManager::numberOfWheelParts)
+    throw std::runtime_error("It needs 8 slots");
   Get<Animator>().NeedsTriggers({"Start", "Stop"});
   Get<Animator>().NeedsCalls({"OnSpinFinished", "DirectSpinnerToDestination"});
 }

@@ -28,7 +28,7 @@ class WheelOfFortuneSpinner : public Component {
   void Update() override;
 
   // Called by its clips.
-  void OnSpinFinished();            // once around
+  void OnSpinFinished();              // once around
   void DirectSpinnerToDestination();  // it has slowed down
 
   int SlotBelowBee() const;

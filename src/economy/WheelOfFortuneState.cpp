@@ -10,6 +10,7 @@
 #include "engine/Log.h"
 #include "engine/Text.h"
 #include "engine/Timer.h"
+#include "framework/PositionVariables.h"
 #include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
 #include "model/WheelModule.h"
@@ -22,7 +23,7 @@
 
 DESCRIBE(WheelOfFortuneStateConnector, spinner, paidSpinner, spinButton, closeButton, priceWheel,
     creditsPanel, rewardsSlot, SwitchWheel, ChangeJackpot, PlayJackpotAnim)
-DESCRIBE(WheelOfFortuneState, Spin)
+DESCRIBE(WheelOfFortuneState, mainhubAnimator, Spin)
 
 static AudioManager& Audio() { return *Manager::Get<AudioManager>(); }
 
@@ -62,6 +63,7 @@ void WheelOfFortuneState::Fill(WheelOfFortuneStateConnector& ui) {
   hasToClaim = isWheelSwitched = buttonClicked = false;
   ui.onWheelSwitched = Do(&WheelOfFortuneState::OnWheelSwitched);
   ui.creditsPanel->OnPurchase();
+  TriggerHub("Hide");
   Audio().StopMusic();
   Audio().StopAmbience();
   if (!isFreeSpin) return ShowPaidWheel("Show Paid");
@@ -204,7 +206,12 @@ void WheelOfFortuneState::CloseStateOnSystemButton() {
   if (isWheelSwitched && !buttonClicked) Close();
 }
 
+void WheelOfFortuneState::TriggerHub(const char* trigger) const {
+  if (const Ref<Animator> hub = mainhubAnimator->value) hub->Trigger(trigger);
+}
+
 void WheelOfFortuneState::FinishState() {
+  TriggerHub("Show");
   ClaimFreeReward();
   Manager::Get<SagaManager>()->OnWheelSpinFinished();
   Audio().StopSound("wheel_drumroll");

@@ -7,6 +7,7 @@
 #include "screens/UIConnectedState.h"
 
 class Animator;
+class AnimatorVariable;
 class Button;
 class CreditsPanel;
 class Text;
@@ -83,10 +84,12 @@ class WheelOfFortuneState
   void ChengeJackpot();
 
   WheelOfFortuneSpinner& SpinnerInUse() const;
+  void TriggerHub(const char* trigger) const;
 
-  int rewardIndex = 0;           // the part of the last spin
-  bool isFreeSpin = true;        // the last one, or the one that comes
-  bool hasToClaim = false;       // what a free spin has won
-  bool isWheelSwitched = false;  // to the golden one
-  bool buttonClicked = false;    // a spin is under way
+  Ref<AnimatorVariable> mainhubAnimator;  // the garden's controls come back after it
+  int rewardIndex = 0;                    // the part of the last spin
+  bool isFreeSpin = true;                 // the last one, or the one that comes
+  bool hasToClaim = false;                // what a free spin has won
+  bool isWheelSwitched = false;           // to the golden one
+  bool buttonClicked = false;             // a spin is under way
 };

@@ -60,6 +60,13 @@ Bundle::Bundle(const std::filesystem::path& path)
 
 Bundle::~Bundle() { close(file); }
 
+void Bundle::AddAll(const std::filesystem::path& folder, Files& files) {
+  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+    if (!file.is_regular_file()) continue;
+    if (const auto bundle = Open(file.path())) files.AddContent(bundle);
+  }
+}
+
 std::string Bundle::Pack(const std::map<std::string, std::string>& files) {
   std::vector<PackedFile> list;
   std::string all;

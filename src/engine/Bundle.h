@@ -15,6 +15,9 @@ class Bundle : public ContentSource {
   // Null, and logged, when the file is torn or no bundle.
   static std::shared_ptr<const Bundle> Open(const std::filesystem::path& file);
 
+  // All that the build has packed, for who looks at content without waiting for a host.
+  static void AddAll(const std::filesystem::path& folder, Files& files);
+
   static std::string Pack(const std::map<std::string, std::string>& files);  // bytes by name
 
   ~Bundle() override;

@@ -3,6 +3,7 @@
 #include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Text.h"
+#include "engine/Widget.h"
 #include "framework/PositionVariables.h"
 #include "liveops/LeaguesManager.h"
 #include "model/TranslationsManager.h"
@@ -37,6 +38,6 @@ void MainHubStateConnector::SetLevelProgressText() {
 
 void MainHubStateConnector::SetCoinsPositions() {
   waterinCoinsTargetPosition->value = creditsPanelInstance().coinsTarget->WorldPosition();
-  playButtonPosition->value = playButton->Owner().WorldPosition();
+  playButtonPosition->value = playButton->Get<Widget>().WorldCenter();
   starsPanel->SetPosition();
 }

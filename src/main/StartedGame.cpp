@@ -1,5 +1,6 @@
 #include "StartedGame.h"
 
+#include "engine/Bundle.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
 #include "engine/Renderer.h"
@@ -18,13 +19,17 @@
 namespace {
 
 std::unique_ptr<App> Begin(
-    Legacy legacy, const std::string& scene, Renderer* renderer, SoloServer* server) {
+    Legacy legacy, const Options& options, Renderer* renderer, SoloServer* server) {
   const Files files(server ? server->PlayerFolder() : Files::PlatformDataFolder(),
       {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
   auto app = std::make_unique<App>(files, std::move(legacy));
   if (renderer) renderer->Attach(*app);
   if (server) server->Serve();
-  App::State<Scenes>().Load(scene);
+  // What is shown alone doesn't wait for downloads.
+  if (!options.scene.empty() || !options.screen.empty()) {
+    Bundle::AddAll(MADE_CONTENT_FOLDER "/Bundles", app->files);
+  }
+  App::State<Scenes>().Load(options.scene.empty() ? "Initial" : options.scene);
   return app;
 }
 
@@ -45,10 +50,9 @@ StartedGame::StartedGame(const Options& options, Renderer* renderer)
     : server(options.headless || !options.picture.empty()
                  ? std::optional<SoloServer>(CONTENT_FOLDER)
                  : std::nullopt),
-      loop([this, scene = options.scene.empty() ? "Initial" : options.scene, renderer,
-               isPlayerNew = options.isPlayerNew](Legacy legacy) {
-        if (server) server->isPlayerNew = isPlayerNew;
-        return Begin(std::move(legacy), scene, renderer, server ? &*server : nullptr);
+      loop([this, options, renderer](Legacy legacy) {
+        if (server) server->isPlayerNew = options.isPlayerNew;
+        return Begin(std::move(legacy), options, renderer, server ? &*server : nullptr);
       }),
       wanted(options) {}
 

@@ -64,6 +64,7 @@ Builder& Builder::SetExitButton(Action exitButtonAction) {
 
 Builder& Builder::SetArrow(Vec3 tapArrowPosition, Vec2 tapArrowOffset, float rotation) {
   made.isArrowVisible = true;
+  made.popupType = 2;
   made.tapArrowPosition = tapArrowPosition;
   made.tapArrowOffset = tapArrowOffset;
   made.tapArrowRotation = rotation;

@@ -58,7 +58,7 @@ struct GenericPopupStateParameter : StartParameter {
   bool showTimer = false;
   LocalTime startTime{};  // the countdown runs to it
 
-  int popupType = 0;  // which layout: 0 the usual one, 1 the one that can't wait
+  int popupType = 0;  // which layout: 0 the usual one, 1 can't wait, 2 has an arrow
   BlockInputType blockInputType = BlockInputType::None;  // in a level, while it is open
   bool playHideAnimation = true;
 };

@@ -1,4 +1,6 @@
-#include "economy/BonusOfferManager.h"
+#include <fstream>
+#include <nlohmann/json.hpp>
+
 #include "economy/OfferpackManager.h"
 #include "game/economy/Purchases.h"
 #include "protocol/Messages.h"
@@ -62,26 +64,69 @@ TEST_CASE("offers open in the garden one after the other, and what was bought is
   CHECK(visitor.Place() == "OfferpackState");
 }
 
-TEST_CASE("a bonus offer puts something on top of what the shop sells") {
+TEST_CASE("the most important offer opens first, and the garden comes back after the last one") {
   Customer visitor(0);
-  messages::NewOfferNotification news;
-  news.mutable_offer()->set_name("Bonus_spring_1");
-  news.mutable_offer()->set_text("bonus.spring");
-  news.mutable_offer()->set_prefab("Spring");
-  news.mutable_offer()->set_mainhubicon("BonusOffer");
-  news.mutable_offer()->set_duration(7200);
-  visitor.server.server().Push(1, news);
+  for (const int priority : {1, 5, 3}) {
+    messages::NewOfferNotification news;
+    messages::Offer& offer = *news.mutable_offer();
+    offer.set_name("offer " + std::to_string(priority));
+    offer.set_priority(priority);
+    offer.set_percentdeal(priority * 10);
+    offer.set_itemid1("offer tools");
+    offer.set_itemid2("null");
+    offer.set_prefab("One");
+    offer.set_duration(7200);
+    visitor.server.server().Push(1, news);
+  }
+  visitor.Wait(1);
+  for (const char* percent : {"50%", "30%", "10%"}) {
+    visitor.Wait(1);
+    REQUIRE(visitor.Place() == "OfferpackState");
+    CHECK(Label(visitor, "Panel/Tile/Badge/Amount") == percent);
+    visitor.Press("Panel/Close");
+  }
+  visitor.Wait(1);
+  REQUIRE(visitor.Place() == "MainHubState");
+  visitor.Press("Below/PlayButton");
+  CHECK(visitor.Place() == "StartGameState");
+}
+
+namespace {
+
+// The server's own bonus offer alone, for everybody, and with fewer coins.
+std::string ABonusForAll() {
+  std::ifstream file(PROJECT_FOLDER "/content/server.json");
+  auto settings = nlohmann::json::parse(file, nullptr, true, true);
+  auto& sales = settings["offers"];
+  auto bonus = sales["offers"].back();
+  bonus["fromLevel"] = 0;
+  sales["offers"] = nlohmann::json::array({bonus});
+  auto& extra = sales["bonuses"].back();
+  extra["showCoinsPrc"] = true;
+  extra["rewards"][0]["amount"] = 150;
+  return settings.dump();
+}
+
+}  // namespace
+
+TEST_CASE("a bonus offer puts something on top of what the shop sells") {
+  Visitor visitor({{"server.json", ABonusForAll()}});
   visitor.Wait(2);
   REQUIRE(visitor.Place() == "BonusOfferState");
   visitor.Press("Panel/GetButton").Wait(3);
   REQUIRE(visitor.Place() == "ShopState");
   CHECK(visitor.Layout().At("BonusTitle")->IsActive());
-  CHECK(visitor.Layout().At("Offer/Row/OfferSc/Coins/BonusBadge")->IsActive());
+  CHECK(Label(visitor, "Offer/Row/OfferSc/Coins/BonusBadge/TextIcon/Counter") == "+15%");
+  const int before = Coins();
   visitor.Press("Offer/Row/OfferSc/Coins/Buy");
   Pay(visitor);
+  CHECK(Label(visitor, "Panel/Coins/CurrencyAmount") == "1,000");
   visitor.Press("Panel/Continue").Wait(2);
   CHECK(visitor.Place() == "TransactionCompleteState");  // the second one, for the bonus
-  CHECK(Label(visitor, "Panel/Coins/CurrencyAmount") == "500");
+  CHECK(Label(visitor, "Panel/Coins/CurrencyAmount") == "150");
+  CHECK(Coins() == before + 1150);
+  visitor.Press("Panel/Continue").Wait(1).Press("Close").Wait(1);
+  CHECK(visitor.Layout().At("Left/OfferButton/Bonus/Visible")->IsActive());
 }
 
 TEST_CASE("offers that make no sense are left out") {

@@ -62,6 +62,28 @@ TEST_CASE("prices are exact") {
     CHECK_THROWS(ReadPrice(text));
 }
 
+TEST_CASE("the same pack isn't paid twice at once") {
+  Visitor visitor;
+  int paid = 0;
+  const auto listening = visitor.app.logger->Listen([&](const LogEntry& entry) {
+    paid += entry.message == "[TEST STORE] Paid: coins.handful";
+  });
+  for (int window = 0; window < 2; ++window) {
+    Manager::Get<RemoteValidationIAPManager>()->Buy("coins.handful", "handful", 1000, {}, {});
+    visitor.Wait();
+  }
+  visitor.server.Stop();  // the first payment stays on its way
+  for (int window = 0; window < 2; ++window) {
+    EndPurchase(visitor.app, "Pay");
+    visitor.Wait(0.5);
+  }
+  CHECK(!FindObject("TestPurchase"));
+  visitor.server.Start();
+  visitor.Wait(70);
+  CHECK(paid == 1);
+  CHECK(Coins() == 4000);
+}
+
 // Each purchase is broken off at another moment: the game or the server ends, before or after the
 // player has paid. At the end all that was paid is booked, each payment once.
 TEST_CASE("nothing that was paid is lost, whatever breaks") {
