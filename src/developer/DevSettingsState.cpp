@@ -17,6 +17,7 @@
 #include "screens/StateMachineManager.h"
 #include "story/GardenManager.h"
 #include "story/NotebookManager.h"
+#include "story/SagaManager.h"
 
 DESCRIBE(DevSettingsStateConnector, progressInput, saveInput, seedInput, languageDropdown,
     dynamicOptions, missionsOptions)
@@ -48,6 +49,7 @@ void DevSettingsState::SetProgress() {
   const int progress = std::atoi(connector()->progressInput->GetText().c_str()) - 1;
   if (progress < 0) return LogWarning("Levels count from 1");
   TheLevel().levelProgress = progress;
+  Manager::Get<SagaManager>()->SetSagaWithDevSettings(progress);
   Manager::Get<PlayerDataManager>()->SaveMinigameProgress(progress);
 }
 

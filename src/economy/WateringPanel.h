@@ -34,7 +34,6 @@ class WateringPanel : public Component {
   Ref<Text> timeText;
   Ref<Template> wateringCan;
   Ref<SceneObject> wateringCanAnchor;
-  Ref<GameEvent> wateringEvent;  // each frame in which the soil is dry
 
   Ref<TutorialObject> connectedTutorial;
   Ref<GameEvent> wateringEvent;  // the garden can be watered, and the player sees it
