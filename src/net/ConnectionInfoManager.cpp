@@ -18,7 +18,9 @@ void ConnectionInfoManager::Init() {
     case GameInitType::Bot: settings.SetBotVariables(); break;
     case GameInitType::Development: settings.SetDevelopmentVariables(); break;
   }
-  if (homeURL().find("devs") != std::string::npos) DeveloperWarning::get()->usesDevsServer = true;
+  if (!isDebugBuild && homeURL().find("devs") != std::string::npos) {
+    DeveloperWarning::get()->usesDevsServer = true;
+  }
   if (!settings.showLog) App::Current().logger->SetFilter(LogLevel::Warning);
 }
 

@@ -50,6 +50,8 @@ TEST_CASE("ten taps open the tests suite, and time stands still until it closes"
 
 TEST_CASE("in developer mode the garden's settings change the running game") {
   Visitor visitor;
+  TakePresents(visitor.server);
+  EndOffers(visitor.server);
   int told = 0;
   DeveloperModeBehaviour& developerMode = *DeveloperModeBehaviour::get();
   developerMode.AddOnActivatedCallback(Action(visitor.app.Make<Component>(), [&told] { ++told; }));

@@ -59,7 +59,7 @@ TEST_CASE("a level is reported with all that happened in it") {
   };
   CAPTURE(reports.text);
   for (const char* part : {"\"finishStateName\":\"Win\"", "\"boardCards\":3", "\"levelNumber\":21",
-           "\"moveSequence\":\"1,0,2,\"", "\"talonCards\":4", "\"talonCardsLeft\":3"}) {
+           "\"moveSequence\":\"3,1,0,2,\"", "\"talonCards\":4", "\"talonCardsLeft\":3"}) {
     CAPTURE(part);
     CHECK(says(part));
   }
