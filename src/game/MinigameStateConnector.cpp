@@ -55,6 +55,11 @@ void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
   }
   starProgressBar->ResetStarProgress();
   PublishPositions();
+
+  // Nobody leaves his very first lesson: the story waits at its end.
+  if (!TheLevel().IsInitialTutorialLevel() || TheLevel().levelProgress > 0) return;
+  levelSettingsButton->Get<Animator>().Trigger("Disabled");
+  levelSettingsButton->interactable = false;
 }
 
 StreakUI* MinigameStateConnector::streakUI() const { return FindBelow<StreakUI>(true); }

@@ -136,6 +136,7 @@ void ScreenEffectsManager::SetSplendorOn(bool on) {
 }
 
 void ScreenEffectsManager::Update() {
+  if (keyInstance) keyPosition->value = keyInstance->WorldPosition();
   if (!isSplendorInMotion) return;
   const State* screen = Manager::Get<StateMachineManager>()->currentState();
   if (screen && StateType("MainHubState").Matches(*screen)) return;
@@ -163,7 +164,6 @@ static SceneObject& Make(
 
 void ScreenEffectsManager::InstatniateKeyEffect(const SceneObject& anchor) {
   keyInstance = Make(*keyEffect, anchor);
-  keyPosition->value = keyInstance->WorldPosition();
 }
 void ScreenEffectsManager::InstatniateThrophyEffect(const SceneObject& anchor) {
   throphyInstance = Make(*winLeagueEffect, anchor);

@@ -8,6 +8,7 @@
 #include "screens/ButtonExtension.h"
 #include "screens/StateMachineManager.h"
 #include "story/NotebookManager.h"
+#include "story/TutorialManager.h"
 #include "story/notebook/NotebookState.h"
 
 DESCRIBE(QuestPanel, questButton, buttonAnimator, exclamationMark, questButtonAnimatorVariable,
@@ -22,9 +23,11 @@ void QuestPanel::Update() {
   panelPosition->value = questButton->Get<Widget>().WorldCenter();
   const NotebookManager* notebook = Manager::Get<NotebookManager>();
   exclamationMark->SetActive(notebook && notebook->AreTasksAvailable());
-  const bool canBuy = notebook && notebook->CanPayForTask();
-  if (std::exchange(isPointing, canBuy) == canBuy) return;
-  buttonAnimator->Trigger(canBuy ? "ShowIndicator" : "HideIndicator");
+  const TutorialManager* tutorials = Manager::Get<TutorialManager>();
+  const bool isPointedAt = tutorials && tutorials->isTutorialOpened;
+  const bool points = notebook && notebook->CanPayForTask() && !isPointedAt;
+  if (std::exchange(isPointing, points) == points) return;
+  buttonAnimator->Trigger(points ? "ShowIndicator" : "HideIndicator");
 }
 
 void QuestPanel::OpenNotebook() {

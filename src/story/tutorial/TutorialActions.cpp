@@ -12,7 +12,6 @@
 #include "mechanics/Booster.h"
 #include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
-#include "player/CurrencyManager.h"
 #include "player/GameplayManager.h"
 #include "player/SolitaireEventsSender.h"
 #include "presentation/ScreenEffectsManager.h"
@@ -139,6 +138,5 @@ void TutorialStartDialogueAction::TutorialAction() {
   Manager::Get<ScreenEffectsManager>()->HandOverKey(starPosition->value, tutorial->Do([tutorial] {
     Manager::Get<GameplayManager>()->PlaySecondTutorialStory();
     tutorial->DestroyStarsPanel();
-    Manager::Get<CurrencyManager>()->starsAdded = 0;
   }));
 }

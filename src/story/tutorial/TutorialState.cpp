@@ -368,5 +368,8 @@ void TutorialState::SetStarPosition() const {
 }
 
 void TutorialState::DestroyStarsPanel() const {
-  if (starTransform->value) starTransform->value->Destroy();
+  constexpr float secondsToSee = 0.7f;  // that there is one more
+  if (!starTransform->value) return;
+  starTransform->value->Get<StarsPanel>().UpdatePanel(Manager::Get<CurrencyManager>()->starsAmount);
+  starTransform->value->DestroyAfterReal(secondsToSee);
 }

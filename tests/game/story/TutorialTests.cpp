@@ -237,6 +237,28 @@ TEST_CASE("the most important tutorial for an event comes, and each of its steps
   CHECK(TheLevel().inputBlock() == BlockInputType::None);
 }
 
+TEST_CASE("the tap of a booster's tutorial uses one that the player has, and never buys one") {
+  for (const int owned : {1, 0}) {
+    CAPTURE(owned);
+    Game game({.board = "8C under 7D, 9S, KH", .talon = "KD 2C 6H 2H"});
+    OwnBoosters("WILD_CARD", owned);
+    const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
+    const std::string moves = game.Moves();
+    Tutorials().Show(App::State<Content>().Get<TutorialObject>("tutorials/wild_card"));
+    game.Wait(1);
+    REQUIRE(Shown());
+    game.Tap("9S").Wait(1);
+    CHECK(game.Moves() == moves);  // the hole is elsewhere
+    TestFinger{game.app}.Tap(Shown()->connector()->interactionPlace->Owner());
+    game.Wait(4);
+    CHECK(Manager::Get<BoosterManager>()->GetBoosterCount("WILD_CARD") == 0);
+    CHECK(Manager::Get<CurrencyManager>()->coinsAmount == coins);
+    CHECK(TheLevel().inputBlock() == BlockInputType::None);
+    game.Tap("9S").Wait(1);
+    CHECK(TheLevel().boardCards.size() == (owned == 1 ? 3 : 4));
+  }
+}
+
 TEST_CASE("the words of each tutorial fit on Alice's paper, in all languages") {
   Garden garden;
   const SceneObject& layout = App::State<Content>()
