@@ -68,7 +68,7 @@ class Newcomer {
   void DoNext() {
     State* screen = TheScreens().currentState();
     if (Tutorials().isTutorialOpened) {
-      if (Shown()) TapTutorial();
+      if (Shown() && !Shown()->IsLeaving()) TapTutorial();
     } else if (TheScreens().IsCurrentStateA<DialogueState>()) {
       Manager::Get<StoryManager>()->SkipAction();
     } else if (TheScreens().IsCurrentStateA<MinigameState>()) {
@@ -81,7 +81,7 @@ class Newcomer {
       const SceneObject* button = hub->instantiatedTemplate->At("QuestPanelAnchor/Notebook/Button");
       if (button && Manager::Get<NotebookManager>()->CanPayForTask()) Tap(*button);
     }
-    Play(0.1);
+    Play(Tutorials().isTutorialOpened ? frame : 0.2);
   }
 
   void TapTutorial() {
@@ -138,17 +138,23 @@ std::string TutorialFile(const std::string& fields, const std::string& event = "
 TEST_CASE("a new player is led to his first mended gate, however often he closes the game") {
   Newcomer player;
   std::set<std::string> moments;
+  int taps = 0;
   const auto hasWatered = [&] { return player.reports.contains("watering") && !Shown(); };
   CHECK(player.PlayUntil(hasWatered, [&] {
     const std::string moment = player.Moment();
-    if (!moment.empty() && moments.insert(moment).second) player.CloseAndComeBack();
+    if (moment.empty()) return;
+    if (moments.insert(moment).second) return player.CloseAndComeBack();
+    if (!moment.ends_with("open")) return;
+    player.TapAtPlace(Vec2(taps * 97 % 1280, taps * 53 % 720));  // he is impatient
+    ++taps;
   }));
   CHECK(Manager::Get<NotebookManager>()->IsTaskAvaliable("e1_bench"));
   CHECK(TheLevel().inputBlock() == BlockInputType::None);
   for (const std::string tutorial : {"take_card", "draw_card", "open_notebook", "watering"}) {
     CAPTURE(tutorial);
     CHECK(player.reports[tutorial] > 0);
-    for (const char* phase : {", chosen", ", open", ", closing"}) {
+    for (const std::string phase : {", chosen", ", open", ", closing"}) {
+      CAPTURE(phase);
       CHECK(moments.contains(tutorial + phase));
     }
   }
