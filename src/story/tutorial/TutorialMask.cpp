@@ -31,7 +31,11 @@ std::array<Rect, 5> GenericTutorialMaskGenerator::CreateMask(
       {0, to.y, canvas.x, std::max(canvas.y - to.y, 1.0f)}}};
 }
 
-void MaskOperator::OnCreate() { Get<CanvasGroup>().alpha = 0; }
+void MaskOperator::OnCreate() {
+  constexpr float dark = 0.65f;
+  Get<CanvasGroup>().alpha = 0;
+  Fade(dark);
+}
 
 void MaskOperator::SetMasks(const Rect& hole, Ref<Picture> customSprite) {
   const auto pieces =
@@ -44,8 +48,6 @@ void MaskOperator::SetMasks(const Rect& hole, Ref<Picture> customSprite) {
     image.Get<Widget>().SetSize({piece.width, piece.height});
     image.Get<Widget>().SetAnchoredPosition(piece.Center());
   }
-  constexpr float dark = 0.65f;
-  Fade(dark);
 }
 
 void MaskOperator::OnTap(Action answer) {

@@ -88,7 +88,6 @@ void TutorialStateConnector::Init(TutorialObject& tutorial) {
   wholePanelTransform->Get<Widget>().SetAnchoredPosition(tutorial.popupLocation);
   Show(tutorial);
   if (tutorial.tutorialShadingType == Tutorial::TutorialType::WIN) ShowStars();
-  okButton->Owner().SetActive(IsOkButtonVisible());
 }
 
 void TutorialStateConnector::ShowStep(const TutorialStep& step) { Show(step); }
@@ -121,9 +120,7 @@ bool TutorialStateConnector::CanBeTapped() const {
 // ---- A tap, and the end
 
 void TutorialStateConnector::OnClickInteractionPlace() {
-  const auto& actions = currentTutorial->interactablePlaceActions;
-  for (const auto& action : actions) {
-    action->Initialize();
+  for (const auto& action : currentTutorial->interactablePlaceActions) {
     if (action->IsButtonType) action->ClickButton();
   }
   for (const auto& action : shown->interactablePlaceActions) {
@@ -160,6 +157,7 @@ void TutorialStateConnector::Place() {
   placedAt = GetInteractionPlacePosition(shown->tutorialBlendeOffset);
   DrawBlende(placedAt);
   PlaceArrow();
+  okButton->Owner().SetActive(IsOkButtonVisible());
 }
 
 // The window has another shape, or the target still slides in.
@@ -241,15 +239,19 @@ void TutorialStateConnector::PlaceArrow() const {
 
 Canvas& TutorialStateConnector::GetCanvas() const { return *FindAbove<Canvas>(); }
 
+TutorialStateConnector::Hole TutorialStateConnector::GetHole() const {
+  switch (currentTutorial->maskShape) {
+    case Shape::BUTTON: return {buttonShapeSprite, {0.79f, 0.6f}};
+    case Shape::RECTANGLE: return {rectangleShapeSprite, {0.67f, 0.67f}};
+    case Shape::CIRCLE:
+    case Shape::WHOLE_SCREEN_DARK:
+    case Shape::WHOLE_SCREEN_BRIGHT: break;
+  }
+  return {customShapeSprite, {0.7f, 0.7f}};
+}
+
 void TutorialStateConnector::DrawBlende(Vec2 position) {
-  const struct {
-    Ref<Picture> sprite;
-    Vec2 clear;  // the part of it that is no dark
-  } circle{customShapeSprite, Vec2(0.7f)}, button{buttonShapeSprite, {0.79f, 0.6f}},
-      rectangle{rectangleShapeSprite, Vec2(0.67f)},
-      hole = currentTutorial->maskShape == Shape::BUTTON      ? button
-             : currentTutorial->maskShape == Shape::RECTANGLE ? rectangle
-                                                              : circle;
+  const Hole hole = GetHole();
   Canvas& canvas = GetCanvas();
   const float unit = canvas.PixelsPerUnit();
   const Rect pixels = CalculateWorldUIElementRect(position, shown->holeSize);
@@ -307,6 +309,7 @@ void TutorialState::Fill(TutorialStateConnector& ui) {
 }
 
 void TutorialState::OnInteractionPlaceClick() {
+  if (isButtonClicked) return;
   const bool readsFirst = currentStep == 0 && connector()->IsOkButtonVisible();
   readsFirst ? connector()->Nudge() : TakeTap();
 }
@@ -356,8 +359,9 @@ void TutorialState::CloseOnWin() {
 // Also when another screen has taken its place: whatever it has locked is free again.
 void TutorialState::FinishState() {
   if (connector()) connector()->ConnectorObjectsHide();
-  if (startParam->currentTutorial && startParam->currentTutorial->isOnDialogueCanvas) {
-    Manager::Get<StoryManager>()->SetActiveEventEater(true);
+  if (const Ref<TutorialObject> tutorial = startParam->currentTutorial) {
+    tutorial->EnableInput();
+    if (tutorial->isOnDialogueCanvas) Manager::Get<StoryManager>()->SetActiveEventEater(true);
   }
   Manager::Get<TutorialManager>()->CloseTutorial();
   SolitaireState::FinishState();

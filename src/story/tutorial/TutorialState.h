@@ -74,6 +74,11 @@ class TutorialStateConnector : public UIConnector {
   void PlaceArrow() const;
 
   // ---- The hole
+  struct Hole {
+    Ref<Picture> sprite;
+    Vec2 clear;  // the part of it that is not dark
+  };
+  Hole GetHole() const;
   void DrawBlende(Vec2 position);
   Rect CalculateWorldUIElementRect(Vec2 position, float holeSize) const;  // in pixels
   Canvas& GetCanvas() const;

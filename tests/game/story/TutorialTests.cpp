@@ -18,6 +18,7 @@
 #include "hub/MainHubState.h"
 #include "levels/MinigameBotController.h"
 #include "levels/SolitaireBot.h"
+#include "mechanics/Booster.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "model/TranslationsManager.h"
 #include "player/TutorialProgress.h"
@@ -181,6 +182,18 @@ TEST_CASE("whoever closes the game after his first win hears the story at the ne
   }
 }
 
+TEST_CASE("who was taught on another device hears the story right after his first win") {
+  Newcomer player;
+  App::State<Content>().Get<TutorialObject>("tutorials/first_win").SetDone();
+  bool wasTaught = false;
+  const auto hearsStory = [] {
+    return TheLevel().levelProgress == 1 && TheScreens().IsCurrentStateA<DialogueState>();
+  };
+  CHECK(
+      player.PlayUntil(hearsStory, [&] { wasTaught |= player.Moment().starts_with("first_win"); }));
+  CHECK_FALSE(wasTaught);
+}
+
 TEST_CASE("only taps in the hole pass, on screens of all shapes") {
   for (const Vec2 size : {Vec2(1024, 768), Vec2(1280, 720), Vec2(1600, 720)}) {
     CAPTURE(size.x);
@@ -262,6 +275,55 @@ TEST_CASE("the tap of a booster's tutorial uses one that the player has, and nev
     CHECK(TheLevel().inputBlock() == BlockInputType::None);
     game.Tap("9S").Wait(1);
     CHECK(TheLevel().boardCards.size() == (owned == 1 ? 3 : 4));
+  }
+}
+
+TEST_CASE("a new player sees a booster as soon as its tutorial shows it") {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H", .progress = 3});
+  Booster& button = FindObject("Wild")->Get<Booster>();
+  CHECK(button.Owner().IsActive());
+
+  App::State<TutorialProgress>().isTeaching = true;
+  button.Init();
+  CHECK_FALSE(button.Owner().IsActive());
+  Tutorials().Show(App::State<Content>().Get<TutorialObject>("tutorials/wild_card"));
+  CHECK(button.Owner().IsActive());
+
+  game.manager().levelProgress = 8;  // he knows how to play
+  button.Init();
+  CHECK(button.Owner().IsActive());
+}
+
+TEST_CASE("a tutorial may require how the game stands") {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
+  game.app.preferences().SetInt("NumberOfMissedCards", 3);
+  const struct {
+    const char* requirement;
+    bool holds;
+  } cases[] = {{R"("TutorialLevelRequirement": { "levelName": "test_noCheater_sc_blanky" })", true},
+      {R"("TutorialNotThisLevelRequirement": { "levelName": "test_noCheater_sc_blanky" })", false},
+      {R"("TutorialOnAnyOfThoseLevelsRequirement": { "levelNames": ["pond", "lake"] })", false},
+      {R"("TutorialSpecialMechanicsRequirement": { "mechanicId": "es" })", true},
+      {R"("TutorialSpecialMechanicsRequirement": { "mechanicId": "Cheater" })", false},
+      {R"("TutorialIsMinigameRequirement": {})", true},
+      {R"("TutorialWateringRequirement": {})", false},
+      {R"("TutorialCardNumberRequirement": { "numberOfCards": 3 })", true},
+      {R"("TutorialIsTalonEmptyRequirement": {})", false},
+      {R"("TutorialIsWindCardOnPileRequirement": {})", false},
+      {R"("TutorialNoMatchingCardRequirement": {})", false},
+      {R"("TutorialNotWonRequirement": {})", true},
+      {R"("TutorialIsWinningWithBoosterRequirement": { "boosterType": "Shovel" })", false},
+      {R"("TutorialStreakRequirement": {})", false},
+      {R"("TutorialNumberOfErrorsRequirement": { "maxNumberOfErrors": 2 })", false},
+      {R"("TutorialNumberOfErrorsRequirement": { "maxNumberOfErrors": 3 })", true},
+      {R"("TutorialNoMoneyRequirement": {})", false},
+      {R"("TutorialQuestNumberRequirement": { "currentEpisodeName": "e1_gate" })", false}};
+  for (const auto& [text, holds] : cases) {
+    CAPTURE(std::string(text));
+    std::unique_ptr<TutorialRequirementObject> requirement;
+    FromJson("{ " + std::string(text) + " }", "a test", requirement);
+    requirement->TryToFulfillRequirement();
+    CHECK(requirement->isRequirementFulfilled == holds);
   }
 }
 
