@@ -2,6 +2,10 @@
 
 #include "engine/DrawList.h"
 
-DESCRIBE(CanvasGroup, alpha, interactable, blocksTaps)
+DESCRIBE(CanvasGroup, alpha, tint, interactable, blocksTaps)
 
-void CanvasGroup::BeginDraw(DrawList& list) { list.tint.a *= alpha; }
+void CanvasGroup::BeginDraw(DrawList& list) {
+  const Color& above = list.tint;
+  list.tint = {
+      above.r * tint.r, above.g * tint.g, above.b * tint.b, above.a * tint.a * alpha};
+}

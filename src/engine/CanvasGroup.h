@@ -10,6 +10,7 @@ class CanvasGroup : public DrawScope {
   void BeginDraw(DrawList& list) override;
 
   float alpha = 1;
+  Color tint;                // of all that lies below
   bool interactable = true;  // false: its buttons, fields and sliders look and act switched off
   bool blocksTaps = true;    // false: fingers reach what lies behind
 };

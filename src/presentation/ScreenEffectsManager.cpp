@@ -306,7 +306,9 @@ std::shared_ptr<Texture> ScreenEffectsManager::GetTexture(const std::string& nam
     return picture->name == "transitions/" + name;
   };
   const auto found = std::ranges::find_if(textureList, isMeant);
-  return found == textureList.end() ? nullptr : (*found)->texture;
+  if (found != textureList.end()) return (*found)->texture;
+  LogError("Cant find " + name + " from custom transition dialogue not in texture directionary");
+  return nullptr;
 }
 
 static Color ColorOf(const std::string& hexColor) {

@@ -16,14 +16,19 @@
 #include "protocol/Messages.h"
 #include "screens/CanvasManager.h"
 #include "story/NotebookManager.h"
+#include "story/dialogue/Character.h"
 #include "story/garden/GardenConfig.h"
 #include "story/garden/GardenScene.h"
 #include "story/garden/RuntimeGardenElement.h"
 
-DESCRIBE(GardenManager, firstGarden, allGardens, SetGarden, OnInit, HideGarden)
+DESCRIBE(GardenManager, firstGarden, allGardens, defaultCharacters, SetGarden, OnInit,
+    HideGarden)
 
 void GardenManager::Validate() const {
   if (allGardens.empty()) throw std::runtime_error("there is a garden missing in gardens list");
+  if (std::ranges::count(defaultCharacters, nullptr)) {
+    throw std::runtime_error("there is a characet missing in default characetrs list");
+  }
   if (!FindConfig(firstGarden)) throw std::runtime_error("No such garden as " + firstGarden);
 }
 
@@ -68,6 +73,7 @@ void GardenManager::InitGarden() {
   scene.SetSiblingIndex(0);
   garden = scene.Get<GardenScene>();
   garden->InitGarden(ActiveElements(), currnetBackgroundIndex);
+  DownloadPoses();
 }
 
 void GardenManager::ShowGarden() {
@@ -129,6 +135,43 @@ void GardenManager::Save() const {
 
 std::string GardenManager::GetGardensJson() const {
   return isUnreadable || !gardensToId ? "" : gardensToId->Write();
+}
+
+// ---- Who lives there
+
+using DialogueEngine::Character;
+
+static void AddCharacters(
+    const std::vector<Ref<Template>>& templates, std::vector<Ref<Character>>& characters) {
+  for (const Ref<Template>& one : templates) characters.push_back(one->tree->Get<Character>());
+}
+
+void GardenManager::DownloadPoses() const {
+  std::vector<Ref<Character>> present;
+  AddCharacters(gardenConfig->characters, present);
+  for (const Ref<Character>& character : present) character->DownloadPoses();
+}
+
+std::vector<Ref<Character>> GardenManager::Inhabitants() const {
+  std::vector<Ref<Character>> all;
+  AddCharacters(defaultCharacters, all);
+  for (const Ref<GardenConfig>& config : allGardens) AddCharacters(config->characters, all);
+  return all;
+}
+
+Ref<Character> GardenManager::GetCharacter(const std::string& name) const {
+  for (const Ref<Character>& character : Inhabitants()) {
+    if (character->characterName == name) return character;
+  }
+  LogError("There is no character with name: " + name);
+  return nullptr;
+}
+
+std::vector<Ref<Character>> GardenManager::GetAllCharacters() const {
+  std::vector<Ref<Character>> all = Inhabitants();
+  std::ranges::stable_sort(all, std::greater(),
+      [](const Ref<Character>& character) { return character->characterName; });
+  return all;
 }
 
 // ---- For dialogues

@@ -12,10 +12,14 @@
 #include "story/AppearanceType.h"
 #include "story/garden/GardenData.h"
 
+namespace DialogueEngine {
+class Character;
+}
 class GardenConfig;
 class GardenScene;
 class InitialData;
 class RuntimeGardenElement;
+class Template;
 
 // The gardens that the player has made, and the one that is seen behind the hub and the dialogues.
 // The server keeps what stands in them.
@@ -43,6 +47,10 @@ class GardenManager : public Manager {
   void Save() const;
   std::string GetGardensJson() const;  // empty when the server's text must stay as it is
 
+  // ---- Who lives there. These are templates, not people on a stage.
+  Ref<DialogueEngine::Character> GetCharacter(const std::string& name) const;  // null, and logged
+  std::vector<Ref<DialogueEngine::Character>> GetAllCharacters() const;        // from Z to A
+
   // ---- For dialogues. The callbacks get 0.
   void FocusOnElement(
       const std::string& id, TweenEaseType type, float time, float amount, Callback<int> onFinish);
@@ -69,6 +77,8 @@ class GardenManager : public Manager {
 
   void Validate() const override;
   void InitGarden();
+  void DownloadPoses() const;
+  std::vector<Ref<DialogueEngine::Character>> Inhabitants() const;  // of all gardens
   std::vector<GardenElement>& ActiveElements() {
     return (*gardensToId)[currentGarden].gardenElements;
   }
@@ -78,6 +88,7 @@ class GardenManager : public Manager {
 
   std::string firstGarden;  // of a new player
   std::vector<Ref<GardenConfig>> allGardens;
+  std::vector<Ref<Template>> defaultCharacters;  // at home in every garden
   std::optional<RuntimeGardenDataDictionary> gardensToId;
   bool isUnreadable = false;  // what the server has; so it is never replaced
   bool shouldChangeGarden = false;

@@ -6,15 +6,20 @@
 #include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/CanvasGroup.h"
+#include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/Tween.h"
+#include "engine/Widget.h"
+#include "library/StringExtensions.h"
+#include "net/downloads/AssetBundleManager.h"
 #include "story/dialogue/CopyByName.h"
 
 namespace DialogueEngine {
 
 DESCRIBE(Pose)
-DESCRIBE(Character, characterName, phoneSprite, defaultPose)
+DESCRIBE(Character, characterName, phoneSprite, defaultPose, color, characterBundleUrl,
+    characterBundleVersion)
 DESCRIBE(CharacterRepository, characters)
 
 // ---- Looks
@@ -27,12 +32,11 @@ void Pose::Disable() {
 
 // The new look lies over the old one, which goes a little later: so nobody sees through the two.
 void Pose::Fade(bool enable) {
-  constexpr float seconds = 0.3f;
   DropTweens(Owner());
   CanvasGroup& group = Get<CanvasGroup>();
   Owner().SetActive(true);
   if (!enable) Owner().SetSiblingIndex(0);
-  const Timing timing{.seconds = enable ? seconds / 2 : seconds,
+  const Timing timing{.seconds = enable ? fadeSeconds / 2 : fadeSeconds,
       .ease = enable ? TweenEaseType::easeOutQuad : TweenEaseType::easeInCubic};
   ChangeValue(Owner(), group.alpha, enable ? 1 : 0,
       Do([&group](float alpha) { group.alpha = alpha; }), timing,
@@ -64,6 +68,11 @@ void Character::SetPose(const std::string& poseName) {
   }
   former->Fade(false);
   pose->Fade(true);
+  fadeEnd = App::Current().now + Pose::fadeSeconds;
+}
+
+void Character::LateUpdate() {
+  if (activePose && App::Current().now >= fadeEnd) activePose->Get<CanvasGroup>().tint = color;
 }
 
 Pose* Character::GetPose(const std::string& poseName) const {
@@ -73,13 +82,35 @@ Pose* Character::GetPose(const std::string& poseName) const {
   return defaultPose.Get();
 }
 
-// Some looks come later than the game, as templates like "cast/Alice_dancing".
+// ---- Looks that come later than the game, in a bundle that bears his name
+
+void Character::DownloadPoses() const {
+  if (characterBundleUrl.empty()) return;
+  AssetBundleManager::instance().GetAssetBundle(StringExtensions::ToLower(characterName),
+      characterBundleUrl + std::to_string(characterBundleVersion), characterBundleVersion, {});
+}
+
+// "Alice_dancing" is a template, with all that moves in it, or a picture. One that was drawn anew is
+// called "Alice_dancingNew": older games go on with the other.
 Pose* Character::AddDownloadedPose(const std::string& poseName) const {
-  const std::string name = "cast/" + characterName + "_" + poseName;
-  if (poseName.empty() || !App::State<Content>().Has<Template>(name)) return nullptr;
-  SceneObject& added = App::State<Content>().Get<Template>(name).Instantiate(&Owner());
-  added.name = poseName;
-  Pose& pose = added.Find<Pose>() ? added.Get<Pose>() : added.Add<Pose>();
+  const AssetBundleManager& bundles = AssetBundleManager::instance();
+  const std::string name = characterName + "_" + poseName;
+  SceneObject* added = nullptr;
+  if (const auto figure = bundles.GetFileFromBundle<Template>(characterName, name)) {
+    added = &figure->Instantiate(&Owner());
+  } else {
+    Ref<Picture> picture = bundles.GetFileFromBundle<Picture>(characterName, name + "New");
+    if (!picture) picture = bundles.GetFileFromBundle<Picture>(characterName, name);
+    if (!picture) return nullptr;
+    added = &SceneObject::Create(poseName, &Owner());
+    added->Add<Widget>().FillParent();
+    Image& image = added->Add<Image>();
+    image.keepsAspect = true;
+    image.SetPicture(picture);
+  }
+  added->name = poseName;
+  if (!added->Find<CanvasGroup>()) added->Add<CanvasGroup>();
+  Pose& pose = added->Find<Pose>() ? added->Get<Pose>() : added->Add<Pose>();
   pose.Disable();
   return &pose;
 }

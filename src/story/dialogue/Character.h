@@ -18,6 +18,7 @@ class Pose : public Component {
  public:
   void Disable();
   void Fade(bool enable);  // softly there or gone
+  static constexpr float fadeSeconds = 0.3f;
 };
 
 // Somebody of the story: templates in content/templates/cast/, copied for each dialogue.
@@ -32,17 +33,26 @@ class Character : public Component {
   void Select();    // speaks
   void Deselect();  // listens
 
+  void DownloadPoses() const;  // those that come later than the game, if there are any
+
   std::string characterName;
   Ref<Picture> phoneSprite;  // the face on the phone
   Ref<Pose> activePose;
 
  private:
   void OnCreate() override;
+  void LateUpdate() override;
   void Validate() const override;
   Pose* GetPose(const std::string& poseName) const;
   Pose* AddDownloadedPose(const std::string& poseName) const;
 
   Ref<Pose> defaultPose;  // in place of one that is missing
+  Color color;            // of the light he stands in; a look that fades keeps its own
+  double fadeEnd = 0;     // in game time
+
+  // The folder of his bundle on the content host, without the version. Empty: he has none.
+  std::string characterBundleUrl;
+  int characterBundleVersion = 1;
 };
 
 // Everybody who can come into a dialogue.

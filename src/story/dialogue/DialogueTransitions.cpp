@@ -11,6 +11,7 @@
 #include "story/dialogue/PropsRepository.h"
 
 DESCRIBE(DBackground)
+DESCRIBE(BlurUI)
 DESCRIBE(BlurBackground, view)
 DESCRIBE(ImageBackground, image)
 DESCRIBE(DTransition)
@@ -19,22 +20,24 @@ DESCRIBE(DialogueTransitions, backgrounds, transitions)
 
 // ---- Backgrounds
 
-void BlurBackground::OnCreate() { Get<CanvasGroup>().alpha = 0; }
+void BlurUI::OnCreate() { Get<CanvasGroup>().alpha = 0; }
 
-void BlurBackground::ApplyBackground() {
-  view->SetActive(true);
-  Fade(1, {});
-}
+void BlurUI::ApplyBackground() { Fade(1, {}); }
 
-void BlurBackground::OnFinish(Action onFinish) {
+void BlurUI::OnFinish(Action onFinish) {
   if (Get<CanvasGroup>().alpha == 0) return onFinish();
   Fade(0, std::move(onFinish));
 }
 
-void BlurBackground::Fade(float alpha, Action then) {
+void BlurUI::Fade(float alpha, Action then) {
   CanvasGroup& group = Get<CanvasGroup>();
   ChangeValue(*this, group.alpha, alpha, Do([&group](float now) { group.alpha = now; }),
       {.seconds = 0.5f, .ease = TweenEaseType::easeInOutQuad}, std::move(then));
+}
+
+void BlurBackground::ApplyBackground() {
+  view->SetActive(true);
+  BlurUI::ApplyBackground();
 }
 
 void ImageBackground::Init(const BackgroundInit& values) {

@@ -28,9 +28,9 @@ class DBackground : public Component {
   virtual void OnFinish(Action onFinish) { onFinish(); }  // goes, before another one comes
 };
 
-// What the player saw before it, out of focus. It appears when a call has been answered.
-class BlurBackground : public DBackground {
-  COMPONENT(BlurBackground, DBackground)
+// A calm picture, drawn out of focus. It appears when a call has been answered.
+class BlurUI : public DBackground {
+  COMPONENT(BlurUI, DBackground)
 
  public:
   void ApplyBackground() override;
@@ -39,7 +39,16 @@ class BlurBackground : public DBackground {
  private:
   void OnCreate() override;
   void Fade(float alpha, Action then);
+};
 
+// The same with what the player saw before.
+class BlurBackground : public BlurUI {
+  COMPONENT(BlurBackground, BlurUI)
+
+ public:
+  void ApplyBackground() override;
+
+ private:
   Ref<SceneObject> view;  // takes its picture when it is switched on
 };
 

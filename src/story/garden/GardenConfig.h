@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/Content.h"
 
@@ -18,4 +19,5 @@ class GardenConfig : public Asset {
   std::string id;
   Ref<Template> gardenTemplate;
   WateringParticleSystemShape particleSystemShape = WateringParticleSystemShape::Medium;
+  std::vector<Ref<Template>> characters;  // who lives there
 };

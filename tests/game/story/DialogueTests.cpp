@@ -1,7 +1,12 @@
+#include "engine/Bundle.h"
+#include "engine/CanvasGroup.h"
+#include "engine/Image.h"
+#include "engine/Picture.h"
 #include "engine/Text.h"
 #include "game/story/Storyteller.h"
 #include "story/GardenManager.h"
 #include "story/NotebookManager.h"
+#include "story/dialogue/Character.h"
 
 namespace {
 
@@ -26,10 +31,11 @@ const std::vector<StoryNode> everyKind = {
     {"TitleText", R"("action":1,"duration":0.1)"},
     {"Transition", R"("transition":"fade","duration":0.2)"},
     {"ChangeBackground", R"("background":"blur")"},
+    {"ChangeBackground", R"("background":"BlurUI")"},
     {"SetImageBackground", R"("spriteName":"kitchen")"},
     {"Transition", R"("transition":"fade","action":1,"duration":0.2)"},
-    {"CustomTransition", R"("duration":0.3,"colorHexa":"#122B40")"},
-    {"CustomTransition", R"("duration":0.3,"movement":1)"},
+    {"CustomTransition", R"("duration":0.3,"colorHexa":"#122B40","textureName":"iris")"},
+    {"CustomTransition", R"("duration":0.3,"movement":1,"textureName":"sweep")"},
     {"TVEffectAction", R"("fadeEffectTime":1)"},
     {"FullScreenSprite", R"("spriteId":"kitchen")"},
     {"DelayAction", R"("delay":0.3)"},
@@ -154,6 +160,8 @@ TEST_CASE("a story that is broken is told as far as it goes, and the log says wh
       {DialogueFile({{"Object", R"("name":"cloak")"}}), {"There is no prop named cloak"}},
       {DialogueFile({{"Transition", R"("transition":"magic")"}}),
           {"There is nothing called magic"}},
+      {DialogueFile({{"CustomTransition", R"("duration":0.1,"textureName":"stars")"}}),
+          {"Cant find stars from custom transition"}},
       {DialogueFile({{"ClickebleObject", R"("element":"moon")"}}),
           {"Wrong element name in parameter moon"}},
       {DialogueFile({{"Decotarion", R"("id":"gate","group":"night")"}}),
@@ -173,4 +181,36 @@ TEST_CASE("a story that is broken is told as far as it goes, and the log says wh
   story.Tell("unwritten").Wait(2);
   CHECK(story.Place() == "MainHubState");
   CHECK(story.app.logger->TakeErrors() == Errors{"unwritten no dialog file found"});
+}
+
+TEST_CASE("a look that comes later than the game is worn like the others, in the same light") {
+  const std::string pictures = R"({
+      "tom/Tom_dancing": {"file": "tom-1.png", "w": 8, "h": 8, "page": [8, 8]},
+      "tom/Tom_dancingNew": {"file": "tom-1.png", "w": 8, "h": 8, "page": [8, 8]},
+      "tom/Tom_waving": {"file": "tom-1.png", "w": 8, "h": 8, "page": [8, 8]} })";
+  Visitor game({{"Bundles/tom",
+                    Bundle::Pack({{"art/tom-1.png", EncodePng(Pixels(8, 8, {0, 1, 0, 1}))},
+                        {"art/pictures.json", pictures}})},
+      {"templates/cast/Tom.json", R"({ "name": "Tom", "Widget": {}, "CanvasGroup": {},
+          "Animator": { "controller": "animators/cast/Character" },
+          "Character": { "characterName": "Tom", "defaultPose": "happy", "color": "#FF0000",
+              "characterBundleUrl": "Cast" },
+          "children": [ { "name": "happy", "Widget": {}, "CanvasGroup": {}, "Pose": {} } ] })"}});
+  DialogueEngine::Character& tom =
+      *Manager::Get<StoryManager>()->charactersRepo->GetCharacter("tom");
+  tom.Owner().SetParent(&game.Layout());
+  const auto tint = [&tom] { return tom.activePose->Get<CanvasGroup>().tint; };
+
+  tom.SetPose("happy");
+  game.Wait(0.1);
+  CHECK(tint() == Color{1, 0, 0, 1});
+  for (const auto& [pose, picture] : {std::pair("dancing", "tom/Tom_dancingNew"),
+           std::pair("waving", "tom/Tom_waving")}) {
+    tom.SetPose(pose);
+    game.Wait(0.1);
+    CHECK(tom.activePose->Get<Image>().picture->name == picture);
+    CHECK(tint() == Color());  // while it fades
+    game.Wait(0.5);
+    CHECK(tint() == Color{1, 0, 0, 1});
+  }
 }

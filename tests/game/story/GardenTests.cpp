@@ -4,6 +4,7 @@
 #include "engine/TestFinger.h"
 #include "game/Visitor.h"
 #include "story/GardenManager.h"
+#include "story/dialogue/Character.h"
 #include "story/garden/GardenData.h"
 
 TEST_CASE("the saved gardens are the same text on every device") {
@@ -69,4 +70,16 @@ TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
   visitor.Press("Tray/Accept");
   CHECK(garden.GetElement("gate")->decorationIndex == 1);
   CHECK(garden.GetGardensJson() == R"({"garden1":{"cb":null,"ge":[{"id":"gate","di":1}]}})");
+}
+
+TEST_CASE("the garden knows who lives there") {
+  Visitor visitor;
+  const GardenManager& garden = *Manager::Get<GardenManager>();
+  std::string names;
+  for (const auto& character : garden.GetAllCharacters()) names += character->characterName + " ";
+  CHECK(names == "Tom Hazel Basil Alice Ace ");
+  CHECK(garden.GetCharacter("Hazel")->phoneSprite);
+  CHECK_FALSE(garden.GetCharacter("hazel"));
+  CHECK(visitor.app.logger->TakeErrors() ==
+        std::vector<std::string>{"There is no character with name: hazel"});
 }
