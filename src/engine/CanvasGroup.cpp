@@ -6,6 +6,5 @@ DESCRIBE(CanvasGroup, alpha, tint, interactable, blocksTaps)
 
 void CanvasGroup::BeginDraw(DrawList& list) {
   const Color& above = list.tint;
-  list.tint = {
-      above.r * tint.r, above.g * tint.g, above.b * tint.b, above.a * tint.a * alpha};
+  list.tint = {above.r * tint.r, above.g * tint.g, above.b * tint.b, above.a * tint.a * alpha};
 }

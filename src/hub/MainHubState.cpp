@@ -113,6 +113,7 @@ void MainHubState::UnfreezeState() {
   isBusy = false;
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   connector()->SetLevelProgressText();
+  connector()->ShowNewTasks();
   Manager::Get<GardenManager>()->EnableAllButtons(true);
   Manager::Get<LeaguesManager>()->TryToShowQueuedLeagueRewardsPopup();
   SolitaireState::UnfreezeState();

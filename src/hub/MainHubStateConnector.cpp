@@ -10,10 +10,15 @@
 #include "player/CreditsPanel.h"
 #include "player/CurrencyManager.h"
 #include "player/StarsPanel.h"
+#include "story/EpisodeConfig.h"
+#include "story/NotebookManager.h"
+#include "story/notebook/NewTaskPanel.h"
+#include "story/notebook/QuestPanel.h"
 
 DESCRIBE(MainHubStateConnector, usualPlayButton, leaguePlayButton, starsPanel, levelNumText,
     levelLeagueNumText, animatorVariable, playButtonTranformVariable, playButtonPosition,
-    waterinCoinsTargetPosition, SetCoinsPositions, SetLevelProgressText)
+    waterinCoinsTargetPosition, questPanel, newTaskPanel, newTaskWaitTime, SetCoinsPositions,
+    SetLevelProgressText)
 
 void MainHubStateConnector::Init() {
   animatorVariable->value = Get<Animator>();
@@ -40,4 +45,21 @@ void MainHubStateConnector::SetCoinsPositions() {
   waterinCoinsTargetPosition->value = creditsPanelInstance().coinsTarget->WorldPosition();
   playButtonPosition->value = playButton->Get<Widget>().WorldCenter();
   starsPanel->SetPosition();
+}
+
+void MainHubStateConnector::ShowNewTasks() {
+  if (news) news->Stop();
+  news = ShowNewTasksCO().Life();
+}
+
+Routine MainHubStateConnector::ShowNewTasksCO() {
+  std::vector<Ref<TaskConfig>>& tasks = Manager::Get<NotebookManager>()->recentlyAddedTasks;
+  while (!tasks.empty()) {
+    co_await Seconds(1);
+    if (tasks.empty() || !QuestPanel::IsInGarden()) co_return;  // goes on when the player is back
+    const Ref<TaskConfig> task = tasks.front();
+    tasks.erase(tasks.begin());
+    newTaskPanel->Show(*task, questPanel);
+    co_await Seconds(newTaskWaitTime);
+  }
 }

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/Routine.h"
 #include "player/CurrencyDisplayerUIConnector.h"
 
 class AnimatorVariable;
 class Button;
+class NewTaskPanel;
+class QuestPanel;
 class StarsPanel;
 class Text;
 class TransformVariable;
@@ -18,11 +21,18 @@ class MainHubStateConnector : public CurrencyDisplayerUIConnector {
   void Init();
   void SetLevelProgressText();  // on the play button; leagues with levels of their own have another
   void SetCoinsPositions();     // called by the layout when its panels are in place
+  void ShowNewTasks();          // that the last dialogue has brought, one after the other
 
   Ref<Button> playButton;  // the one that is shown
   Ref<StarsPanel> starsPanel;
 
  private:
+  Routine ShowNewTasksCO();
+
+  Ref<QuestPanel> questPanel;
+  Ref<NewTaskPanel> newTaskPanel;
+  float newTaskWaitTime = 2.6f;  // seconds, until its drawing has landed in the notebook
+  std::shared_ptr<RoutineLife> news;
   Ref<Button> usualPlayButton, leaguePlayButton;
   Ref<Text> levelNumText, levelLeagueNumText;
 

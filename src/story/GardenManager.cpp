@@ -21,8 +21,7 @@
 #include "story/garden/GardenScene.h"
 #include "story/garden/RuntimeGardenElement.h"
 
-DESCRIBE(GardenManager, firstGarden, allGardens, defaultCharacters, SetGarden, OnInit,
-    HideGarden)
+DESCRIBE(GardenManager, firstGarden, allGardens, defaultCharacters, SetGarden, OnInit, HideGarden)
 
 void GardenManager::Validate() const {
   if (allGardens.empty()) throw std::runtime_error("there is a garden missing in gardens list");

@@ -7,6 +7,7 @@
 #include "engine/Camera.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
+#include "framework/GameEvent.h"
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
 #include "player/CurrencyManager.h"
@@ -19,7 +20,7 @@
 #include "story/StoryManager.h"
 #include "story/dialogue/DialogueState.h"
 
-DESCRIBE(NotebookManager, firstDay, allEpisodeConfigs, SetNotebook, OnInit)
+DESCRIBE(NotebookManager, firstDay, allEpisodeConfigs, keyUsedEvent, SetNotebook, OnInit)
 
 namespace {
 
@@ -49,6 +50,7 @@ std::vector<std::string> ReadClosedTasks() {
 }  // namespace
 
 void NotebookManager::Validate() const {
+  if (!keyUsedEvent) throw std::runtime_error("Key used event is not assigned");
   for (const Ref<EpisodeConfig>& episode : allEpisodeConfigs) {
     if (!episode) throw std::runtime_error("There is an episode config missing");
   }
@@ -213,6 +215,8 @@ void NotebookManager::OnTaskFinishedResponse(const messages::TaskFinishedRespons
   HandlePlayerOutOfContent(false);
   Stored().SetInt(storyProgressKey, storyProgress);
   SaveClosedTasks();
+  const int price = currentTaskConfig ? currentTaskConfig->Price() : 0;
+  for (int star = 0; star < price; ++star) keyUsedEvent->Raise();
 }
 
 void NotebookManager::OnStoryEnded() {

@@ -8,6 +8,7 @@
 #include "protocol/MessageTypes.h"
 
 class EpisodeConfig;
+class GameEvent;
 class InitialData;
 class TaskConfig;
 
@@ -74,5 +75,6 @@ class NotebookManager : public Manager {
 
   std::string firstDay;  // the first episode
   std::vector<Ref<EpisodeConfig>> allEpisodeConfigs;
+  Ref<GameEvent> keyUsedEvent;  // for each star of a task that is done
   bool isAutoTaskScheduled = false;
 };

@@ -90,8 +90,8 @@ void Character::DownloadPoses() const {
       characterBundleUrl + std::to_string(characterBundleVersion), characterBundleVersion, {});
 }
 
-// "Alice_dancing" is a template, with all that moves in it, or a picture. One that was drawn anew is
-// called "Alice_dancingNew": older games go on with the other.
+// "Alice_dancing" is a template, with all that moves in it, or a picture. One that was drawn anew
+// is called "Alice_dancingNew": older games go on with the other.
 Pose* Character::AddDownloadedPose(const std::string& poseName) const {
   const AssetBundleManager& bundles = AssetBundleManager::instance();
   const std::string name = characterName + "_" + poseName;

@@ -30,9 +30,14 @@ void QuestPanel::Update() {
   buttonAnimator->Trigger(points ? "ShowIndicator" : "HideIndicator");
 }
 
+void QuestPanel::BumpPanel() { Get<Animator>().Trigger("Quest"); }
+
+bool QuestPanel::IsInGarden() {
+  const State* screen = Manager::Get<StateMachineManager>()->currentState();
+  return screen && StateType("MainHubState").IsExactly(*screen);
+}
+
 void QuestPanel::OpenNotebook() {
   StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  const State* screen = screens.currentState();
-  const bool isInGarden = screen && StateType("MainHubState").IsExactly(*screen);
-  if (isInGarden && !screens.IsChanging()) screens.PushState<NotebookState>();
+  if (IsInGarden() && !screens.IsChanging()) screens.PushState<NotebookState>();
 }

@@ -12,6 +12,10 @@ class Vector3Variable;
 class QuestPanel : public Component {
   COMPONENT(QuestPanel, Component)
 
+ public:
+  static bool IsInGarden();  // the player sees it, with nothing over it
+  void BumpPanel();          // something has landed in the notebook
+
  private:
   void OnCreate() override;
   void Update() override;

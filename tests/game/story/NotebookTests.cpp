@@ -1,5 +1,7 @@
+#include "engine/Animator.h"
 #include "engine/Preferences.h"
 #include "engine/Text.h"
+#include "framework/GameEvent.h"
 #include "game/Visitor.h"
 #include "server/GameServer.h"
 #include "story/EpisodeConfig.h"
@@ -10,6 +12,15 @@
 namespace {
 
 NotebookManager& Notebook() { return *Manager::Get<NotebookManager>(); }
+
+class KeyCounter : public Component, public IGameEventListener {
+  COMPONENT(KeyCounter, Component)
+
+ public:
+  void OnEventRaised(GameEvent&) override { ++keys; }
+  int keys = 0;
+};
+DESCRIBE(KeyCounter)
 
 // A player who does whatever there is to do. He skips what may be skipped, and taps for the rest.
 class Gardener : public Visitor {
@@ -73,6 +84,8 @@ class Gardener : public Visitor {
 TEST_CASE("a player who plays on comes through the first chapter into the second") {
   Gardener player;
   player.Earn(30);
+  KeyCounter& used = player.Layout().Add<KeyCounter>();
+  App::State<Content>().Get<GameEvent>("events/KeyUsed").RegisterListener(used);
   const auto& tasks = Notebook().currentEpisodeConfig->tasks;
   int done = 0;
   for (const Ref<TaskConfig>& task : tasks) {
@@ -83,6 +96,7 @@ TEST_CASE("a player who plays on comes through the first chapter into the second
     done += task->Price();
     CHECK(Notebook().storyProgress == (task == tasks.back() ? 0 : done));
     CHECK(Manager::Get<CurrencyManager>()->starsAmount == 30 - done);
+    CHECK(used.keys == done);
   }
   REQUIRE(player.Place() == "EpisodeFinishedState");
   const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
@@ -139,4 +153,24 @@ TEST_CASE("a story whose end the server hears late counts once, and leads back t
   CHECK(Notebook().avaliableTasks == std::vector<std::string>{"e1_bench"});
   player.server.server().LetHappen(
       1, [](Turn& turn) { CHECK(turn.player.player().stars() == 3 - 1); });
+}
+
+TEST_CASE("the drawing of a new task flies into the notebook") {
+  Gardener player;
+  player.Earn(1);
+  player.DoFirstTask();
+  REQUIRE(player.Place() == "MainHubState");
+  const Ref<SceneObject> notebook = FindObject("QuestPanelAnchor")->At("Notebook");
+  float closest = 1000;
+  bool hasLanded = false;
+  for (int frame = 0; frame < 60 && !hasLanded; ++frame) {
+    player.Wait(0.05);
+    const SceneObject* icon = FindObject("TaskIcon");
+    if (icon) closest = glm::distance(icon->WorldPosition(), notebook->WorldPosition());
+    hasLanded = !icon && closest < 1000;
+  }
+  CHECK(hasLanded);
+  CHECK(closest < 1);
+  CHECK(notebook->Get<Animator>().State().name == "Quest");
+  CHECK(Notebook().recentlyAddedTasks.empty());
 }
