@@ -15,6 +15,8 @@ void ExplainAndExit(const std::string& first, int exitCode) {
       "  --dialogue NAME         play a dialogue of content/Dialogues/Files over the garden\n"
       "  --tutorial NAME         show a tutorial of content/assets/tutorials over garden or level\n"
       "  --new                   with --picture or --headless: begin like a new player\n"
+      "  --read                  with --dialogue and --picture: read it to its end, and save each\n"
+      "                          moment that waits for the player\n"
       "  --seed N                deal the same cards each time\n"
       "  --tap SECOND:X,Y        tap there, as often as it is given\n"
       "  --size 1280x720         of the window, or of the picture\n"
@@ -50,6 +52,8 @@ Options ReadOptions(int count, char** arguments) {
       options.tutorial = value();
     } else if (option == "--new") {
       options.isPlayerNew = true;
+    } else if (option == "--read") {
+      options.reads = true;
     } else if (option == "--seed") {
       options.seed = std::atoi(value().c_str());
     } else if (option == "--tap") {

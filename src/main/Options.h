@@ -15,6 +15,7 @@ struct Options {
   std::string dialogue;
   std::string tutorial;
   bool isPlayerNew = false;
+  bool reads = false;  // the dialogue, to its end
   int seed = 0;  // of the level's cards; 0: another one each time
   struct Tap {
     double second;

@@ -9,6 +9,9 @@
 #include "engine/Pixels.h"
 #include "engine/Renderer.h"
 #include "engine/Window.h"
+#include "screens/StateMachineManager.h"
+#include "solo/StoryReader.h"
+#include "story/dialogue/DialogueState.h"
 
 namespace {
 
@@ -28,13 +31,50 @@ bool Save(const Pixels& picture, const std::string& file) {
   return false;
 }
 
+constexpr double frame = 1 / 60.0;
+
+void Play(StartedGame& game, double seconds) {
+  game.app().draw = nullptr;  // nobody sees it
+  for (; seconds > 0; seconds -= frame) game.Advance(frame);
+}
+
+// Reads all stories up to the wanted one, so that it plays in the garden that it belongs to.
+bool PhotographStory(const Options& options, StartedGame& game, Renderer& renderer) {
+  constexpr double secondsToSettle = 1.2;  // until a line is written, and its speaker stands
+  Play(game, 3);
+  const StoryReader reader;
+  size_t taken = 0;
+  for (const std::string& story : StoryReader::AllStories()) {
+    const bool isWanted = story == options.dialogue;
+    StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+    screens.PushState<DialogueState>(std::make_shared<DialogueStateParameter>(story));
+    Play(game, 1);
+    while (screens.IsCurrentStateA<DialogueState>()) {
+      Play(game, 0.1);
+      if (!reader.Asked()) continue;
+      if (isWanted) {
+        Play(game, secondsToSettle);
+        renderer.Attach(game.app());
+        game.Advance(frame);
+        if (!Save(renderer.Picture(), Numbered(options.picture, ++taken))) return false;
+      }
+      if (const SceneObject* asked = reader.Asked()) reader.Tap(*asked);
+    }
+    if (isWanted) return true;
+  }
+  ExplainAndExit("No task plays the dialogue " + options.dialogue);
+}
+
 }  // namespace
 
 int TakePictures(const Options& options) {
-  constexpr double frame = 1 / 60.0;
   Window window({.width = options.width, .height = options.height, .hidden = true});
   Renderer renderer(window);
-  StartedGame game(options, &renderer);
+  Options opened = options;
+  if (options.reads) opened.dialogue.clear();
+  StartedGame game(opened, &renderer);
+  if (options.reads && !PhotographStory(options, game, renderer)) return EXIT_FAILURE;
+  if (options.reads) return game.app().logger->TakeErrors().empty() ? EXIT_SUCCESS : EXIT_FAILURE;
 
   for (size_t taken = 0; taken < options.after.size();) {
     const bool isDue = game.SecondsOpen() + frame >= options.after[taken];

@@ -1,0 +1,68 @@
+#include "solo/StoryReader.h"
+
+#include <algorithm>
+
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/Content.h"
+#include "engine/Input.h"
+#include "engine/PointerEvents.h"
+#include "engine/Screen.h"
+#include "engine/Widget.h"
+#include "screens/StateMachineManager.h"
+#include "screens/UIConnectedState.h"
+#include "story/EpisodeConfig.h"
+#include "story/StoryManager.h"
+#include "story/dialogue/DialogueState.h"
+#include "story/garden/GardenItemPresser.h"
+
+namespace {
+
+Vec2 PlaceOf(const SceneObject& object) {
+  return Camera::Main().WorldToScreen(object.Get<Widget>().WorldCenter());
+}
+
+bool IsWithinReach(const SceneObject& object) {
+  const Vec2 place = PlaceOf(object), size = App::State<Screen>().size;
+  const SceneObject* front = Pointers::ObjectAt(place);
+  return Rect{0, 0, size.x, size.y}.Contains(place) && front && front->IsBelow(object);
+}
+
+}  // namespace
+
+const SceneObject* StoryReader::Asked() const {
+  const StateMachineManager& screens = *Manager::Get<StateMachineManager>();
+  const auto* screen = dynamic_cast<const DialogueState*>(screens.currentState());
+  if (!screen || !Manager::Get<StoryManager>()->isStoryPlaying) return nullptr;
+
+  SceneObject& stage = *screen->instantiatedTemplate;
+  SceneObject& answers = *stage.At("Choices/List");
+  if (answers.IsActive() && answers.ChildCount() > 0) {
+    return &answers.Child(std::min(choice, answers.ChildCount() - 1));
+  }
+  const SceneObject* accept = stage.At("Decoration/Tray/Accept");
+  if (IsWithinReach(*accept)) return accept;
+  if (stage.At("Next")->IsActive()) return stage.At("Main");
+  const bool isThingAwaited = !stage.At("Main")->IsActive();
+  for (const Ref<GardenItemPresser>& thing : FindAllInWorld<GardenItemPresser>()) {
+    if (isThingAwaited && IsWithinReach(thing->Owner())) return &thing->Owner();
+  }
+  return nullptr;
+}
+
+void StoryReader::Tap(const SceneObject& object) const {
+  Input& input = App::State<Input>();
+  input.Push({.kind = InputEvent::Kind::Press, .position = PlaceOf(object)});
+  input.Push({.kind = InputEvent::Kind::Release, .position = PlaceOf(object)});
+}
+
+std::vector<std::string> StoryReader::AllStories() {
+  std::vector<std::string> stories;
+  for (const std::string& file : App::Current().files.List("assets/episodes", ".json")) {
+    const std::string name = file.substr(7, file.size() - 12);
+    const EpisodeConfig& episode = App::State<Content>().Get<EpisodeConfig>(name);
+    for (const Ref<TaskConfig>& task : episode.tasks) stories.push_back(task->dialogueName);
+    if (!episode.afterEpisodeEndDialog.empty()) stories.push_back(episode.afterEpisodeEndDialog);
+  }
+  return stories;
+}
