@@ -183,15 +183,26 @@ TEST_CASE("a story that is broken is told as far as it goes, and the log says wh
   CHECK(story.app.logger->TakeErrors() == Errors{"unwritten no dialog file found"});
 }
 
+TEST_CASE("whoever comes while the player reads quickly stands there like the others") {
+  Storyteller story({{"SpeakAction", R"("who":"Alice","side":0)"},
+      {"SpeakAction", R"("who":"Tom","side":1)"}, {"SpeakAction", R"("who":"Alice","side":0)"}});
+  story.Tell();
+  for (int line = 0; line < 2; ++line) story.Tap("Main");
+  story.Wait();
+  for (const char* place : {"Stage/Left 1 Alternative/Alice", "Stage/Right 1 Alternative/Tom"}) {
+    CHECK(story.Layout().At(place)->position.y == doctest::Approx(0));
+  }
+}
+
 TEST_CASE("a look that comes later than the game is worn like the others, in the same light") {
   const std::string pictures = R"({
       "tom/Tom_dancing": {"file": "tom-1.png", "w": 8, "h": 8, "page": [8, 8]},
       "tom/Tom_dancingNew": {"file": "tom-1.png", "w": 8, "h": 8, "page": [8, 8]},
       "tom/Tom_waving": {"file": "tom-1.png", "w": 8, "h": 8, "page": [8, 8]} })";
-  Visitor game({{"Bundles/tom",
-                    Bundle::Pack({{"art/tom-1.png", EncodePng(Pixels(8, 8, {0, 1, 0, 1}))},
-                        {"art/pictures.json", pictures}})},
-      {"templates/cast/Tom.json", R"({ "name": "Tom", "Widget": {}, "CanvasGroup": {},
+  Visitor game(
+      {{"Bundles/tom", Bundle::Pack({{"art/tom-1.png", EncodePng(Pixels(8, 8, {0, 1, 0, 1}))},
+                           {"art/pictures.json", pictures}})},
+          {"templates/cast/Tom.json", R"({ "name": "Tom", "Widget": {}, "CanvasGroup": {},
           "Animator": { "controller": "animators/cast/Character" },
           "Character": { "characterName": "Tom", "defaultPose": "happy", "color": "#FF0000",
               "characterBundleUrl": "Cast" },
@@ -204,8 +215,8 @@ TEST_CASE("a look that comes later than the game is worn like the others, in the
   tom.SetPose("happy");
   game.Wait(0.1);
   CHECK(tint() == Color{1, 0, 0, 1});
-  for (const auto& [pose, picture] : {std::pair("dancing", "tom/Tom_dancingNew"),
-           std::pair("waving", "tom/Tom_waving")}) {
+  for (const auto& [pose, picture] :
+      {std::pair("dancing", "tom/Tom_dancingNew"), std::pair("waving", "tom/Tom_waving")}) {
     tom.SetPose(pose);
     game.Wait(0.1);
     CHECK(tom.activePose->Get<Image>().picture->name == picture);
