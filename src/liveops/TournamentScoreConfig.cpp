@@ -102,7 +102,11 @@ int KeysTournamentScoreConfig::GetTotalScore(bool win) const {
 }
 
 int StarsTournamentScoreConfig::GetTotalScore(bool win) const {
-  return win ? Manager::Get<GradingManager>()->GetHowManyStars() * Multiplier : 0;
+  if (!win) return 0;
+  const SagaManager& saga = *Manager::Get<SagaManager>();
+  const int stars = saga.IsSagaAvailable() ? saga.currentStarsDifference
+                                           : Manager::Get<GradingManager>()->GetHowManyStars();
+  return stars * Multiplier;
 }
 
 int LevelsInRowTournamentScoreConfig::levelsInStreak() {
@@ -115,18 +119,24 @@ static void SetLevelsInStreak(int levels) {
 }
 
 int LevelsInRowTournamentScoreConfig::GetTotalScore(bool win) const {
-  return win ? levelsInStreak() * Multiplier : 0;
+  return win && !Manager::Get<SagaManager>()->HasAllStars() ? levelsInStreak() * Multiplier : 0;
 }
 
 void LevelsInRowTournamentScoreConfig::OnLevelWon() {
-  if (IsInCompetition()) SetLevelsInStreak(levelsInStreak() + 1);
+  const bool counts = Manager::Get<LeaguesManager>()->IsPlayerInLeague() ||
+                      !Manager::Get<SagaManager>()->HasAllStars();
+  if (IsInCompetition() && counts) SetLevelsInStreak(levelsInStreak() + 1);
 }
 void LevelsInRowTournamentScoreConfig::OnLevelLost() { SetLevelsInStreak(0); }
 
 // ---- What was done in it
 
-void StreakTournamentScoreConfig::IncrementStreakScore() { SetPoints(points() + 1); }
-void StreakTournamentScoreConfig::DecrementStreakScore() { SetPoints(points() - 1); }
+void StreakTournamentScoreConfig::IncrementStreakScore() {
+  if (!Manager::Get<SagaManager>()->HasAllStars()) SetPoints(points() + 1);
+}
+void StreakTournamentScoreConfig::DecrementStreakScore() {
+  if (!Manager::Get<SagaManager>()->HasAllStars()) SetPoints(points() - 1);
+}
 
 bool ColorCardsTournamentScoreConfig::Counts(const Ref<BoardCard>& card) const {
   return IsBoardCard(card, color == TournementMatchType::Black);

@@ -40,7 +40,8 @@ class SagaManager : public Manager {
   int selectedLevel() const;
   const SagaNode* currentSagaNode() const;  // null without a map
   int previousIndexOfScroll() const;        // where that is in sagaNodes
-  int GetNumberOfStars() const;
+  int GetNumberOfStars() const;             // that he had won there before
+  bool HasAllStars() const { return GetNumberOfStars() == 3; }
   bool IsOnTopOfSaga() const;                  // it is the newest one
   bool IsSelectedLevelFinishingLevel() const;  // there is none: he stands at the masters' gate
   void SetCurrentSagaNode(const SagaNode& sagaNode);  // a level that he has won, or the newest

@@ -3,6 +3,7 @@
 #include "game/Game.h"
 #include "game/LevelEvents.h"
 #include "game/Visitor.h"
+#include "liveops/TournamentScoreConfig.h"
 #include "server/Subject.h"
 #include "story/SagaManager.h"
 #include "story/saga/SagaMapElementIcon.h"
@@ -138,6 +139,10 @@ TEST_CASE("a level is won again with fewer stars, and keeps those that it had") 
   Saga().UpdateSagaNode(2);
   CHECK(Saga().currentStarsDifference == 0);
   CHECK(Saga().previouslyCollectedStars == 3);
+  for (const char* goal : {"STARS", "KEYS"}) {  // who has all of it can't win it once more
+    const auto& goals = App::State<Content>().Get<AllTournamentScoreConfigs>("goals/All");
+    CHECK(goals.Find(goal)->GetTotalScore(true) == 0);
+  }
   Saga().UpdateSagaAfterTrueWin();
   CHECK(player.Map().starts_with("1*** 2 3 4. "));
 }
