@@ -1,0 +1,3 @@
+#include "sound/PlaySoundReactor.h"
+
+DESCRIBE(PlaySoundReactor, soundConfig)
