@@ -58,8 +58,8 @@ class SagaManager : public Manager {
   int previouslyCollectedStars = 0;  // those of the level last won, before he won it again
   int currentStarsDifference = 0;    // and how many more they are now
 
-  std::vector<int>
-      levelStars;  // of the levels that the player had won at the start, from the first
+  // As the server has told them at the start.
+  std::vector<int> levelStars;   // of the levels that the player had won, from the first on
   std::vector<int> wheelLevels;  // before which the map has a wheel of fortune, each once
 
  private:
