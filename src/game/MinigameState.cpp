@@ -11,6 +11,7 @@
 #include "game/UndoButton.h"
 #include "library/Misc.h"
 #include "mechanics/BoosterItem.h"
+#include "mechanics/BoosterManager.h"
 #include "mechanics/SpecialItemsManager.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
@@ -28,7 +29,7 @@
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(MinigameState, startGameEvent, gameOverEvent)
+DESCRIBE(MinigameState, startGameEvent, gameOverEvent, windEffect)
 
 // Seconds in which the level's screen comes up, before the cards are dealt.
 constexpr double startEffectSeconds = 1;
@@ -159,7 +160,7 @@ void MinigameState::EndGame() {
           Manager::Get<StreakManager>()->streakCoinsRewardSum,
       0);
   TheLevel().OnLoseSaveResult();
-  Manager::Get<AudioManager>()->PlaySound("game_scard_wind_activate");  // it carries the cards away
+  Manager::Get<BoosterManager>()->EnableWind({}, *windEffect, false, false, {});
   Manager::Get<TweeningManager>()->BlowLoseCards(
       Do([this] { Hide(Do(&MinigameState::ShowLoseScreen)); }));
 }

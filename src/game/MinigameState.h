@@ -73,6 +73,7 @@ class MinigameState : public SolitaireState<MinigameStateConnector, MinigameStat
   void ShowLoseScreen();
 
   Ref<GameEvent> startGameEvent, gameOverEvent;
+  Ref<Template> windEffect;       // carries the cards of a lost game away
   bool isLosePanelShown = false;  // or about to be
   Timer losePanelTimer;
 };

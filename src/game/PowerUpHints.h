@@ -14,7 +14,7 @@ class PowerUpHints : public MinigameController {
 
  public:
   void SetUpPowerUpAnimationFromModel();  // a level starts
-  void HandlePowerUpAnimation();          // a card has landed, or others have come
+  void HandlePowerUpAnimation();          // a card has landed, others have come, or a vine was cut
 
  private:
   struct PowerUpAnimationModelEntry {

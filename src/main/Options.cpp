@@ -11,6 +11,7 @@ void ExplainAndExit(const std::string& first, int exitCode) {
       "  --seconds N             end after N seconds\n"
       "  --scene NAME            show one scene alone; with Initial, the start of the game\n"
       "  --level NAME            begin with a level instead of the garden\n"
+      "  --bot bot/Careful       watch it play that level, or bot/Hasty\n"
       "  --screen NAME           open WinGameState or another screen over the garden\n"
       "  --dialogue NAME         play a dialogue of content/Dialogues/Files over the garden\n"
       "  --tutorial NAME         show a tutorial of content/assets/tutorials over garden or level\n"
@@ -44,6 +45,8 @@ Options ReadOptions(int count, char** arguments) {
       options.scene = value();
     } else if (option == "--level") {
       options.level = value();
+    } else if (option == "--bot") {
+      options.bot = value();
     } else if (option == "--screen") {
       options.screen = value();
     } else if (option == "--dialogue") {
@@ -78,6 +81,7 @@ Options ReadOptions(int count, char** arguments) {
       ExplainAndExit("There is no option " + option);
     }
   }
+  if (!options.bot.empty() && options.level.empty()) ExplainAndExit("--bot needs a --level");
   if (options.after.empty()) options.after = {3};
   return options;
 }

@@ -16,7 +16,8 @@ struct Options {
   std::string tutorial;
   bool isPlayerNew = false;
   bool reads = false;  // the dialogue, to its end
-  int seed = 0;  // of the level's cards; 0: another one each time
+  std::string bot;     // plays the level, like this configuration; empty: the player does
+  int seed = 0;        // of the level's cards; 0: another one each time
   struct Tap {
     double second;
     Vec2 place;  // from the upper left corner, as on the picture

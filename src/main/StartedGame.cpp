@@ -2,6 +2,7 @@
 
 #include "engine/Bundle.h"
 #include "engine/Camera.h"
+#include "engine/Content.h"
 #include "engine/Input.h"
 #include "engine/Renderer.h"
 #include "engine/Scenes.h"
@@ -10,6 +11,8 @@
 #include "game/MinigameManager.h"
 #include "game/Pile.h"
 #include "levels/AdhocMinigameController.h"
+#include "levels/BotConfig.h"
+#include "levels/MinigameBotController.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
 #include "story/TutorialManager.h"
@@ -44,6 +47,16 @@ void Open(const std::string& screen) {
   ExplainAndExit("There is no " + screen + " in content/templates/managers/Screens.json");
 }
 
+// Slowly enough to watch it, game after game.
+void LetBotPlay(const std::string& like, const std::string& level) {
+  BotConfig& config = App::State<Content>().Get<BotConfig>(like);
+  config.levels = {level};
+  MinigameBotController& controller = TheLevel().minigameBotController();
+  controller.SetBotConfig(config);
+  controller.debugBot = true;
+  TheLevel().SetBotEnabled(true);
+}
+
 }  // namespace
 
 StartedGame::StartedGame(const Options& options, Renderer* renderer)
@@ -74,6 +87,7 @@ void StartedGame::OpenWhatIsWanted() {
     if (Manager::Get<ScreenEffectsManager>()->IsScreenCovered()) return;
 
     Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = wanted.seed;
+    if (!wanted.bot.empty()) LetBotPlay(wanted.bot, wanted.level);
     if (!wanted.level.empty()) LoadLevelState::Play(wanted.level, 1);
     if (!wanted.screen.empty()) Open(wanted.screen);
     if (!wanted.dialogue.empty()) {

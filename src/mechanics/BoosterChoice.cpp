@@ -51,6 +51,10 @@ void BoosterManager::Update() {
   }
 }
 
+void BoosterManager::OnCardAddedToPile() {
+  if (currentBooster && !boosterActive && TheLevel().state() == GameState::Booster) InitBooster();
+}
+
 void BoosterManager::InitBooster() {
   const BoosterItem& item = *currentBooster->boosterItem;
   boosterActive = true;

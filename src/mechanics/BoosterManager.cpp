@@ -12,13 +12,15 @@
 #include "model/ModelManager.h"
 #include "player/CurrencyManager.h"
 #include "player/PlayerDataManager.h"
+#include "player/ShopStartParam.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(BoosterItem, id, boosterAmount, restricedAvaliability, countToChangeDifficulty, reward,
     title, promptText, waitTime, waitForInput, blockPickingCards, boosterTemplate, windInstead,
     isHiddenByWind)
-DESCRIBE(BoosterManager, rewardReceivedEvent, shovelOsffset, OnGameWon)
+DESCRIBE(
+    BoosterManager, rewardReceivedEvent, shovelOsffset, OnGameWon, OnGameLost, OnCardAddedToPile)
 
 void BoosterItem::Validate() const {
   if (id.empty()) throw std::runtime_error("Id is not provided");
@@ -35,6 +37,11 @@ void BoosterManager::OnMinigameStart() {
 }
 
 void BoosterManager::OnGameWon() {
+  if (boosterObj) boosterObj->Destroy();
+}
+
+void BoosterManager::OnGameLost() {
+  RevertBooster();
   if (boosterObj) boosterObj->Destroy();
 }
 
@@ -112,4 +119,8 @@ void BoosterManager::ShowTooFewCoins() {
       .Push();
 }
 
-void BoosterManager::OpenShop() { Manager::Get<StateMachineManager>()->SetState("ShopState"); }
+void BoosterManager::OpenShop() {
+  auto shop = std::make_shared<ShopStartParam>(UIStateCanvas::OverlayCanvas);
+  shop->closeAfterBuy = true;
+  TheScreens().SetState("ShopState", shop);
+}

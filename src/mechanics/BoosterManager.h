@@ -6,6 +6,7 @@
 
 #include "engine/Hold.h"
 #include "framework/Manager.h"
+#include "game/GameState.h"
 
 class BoardCard;
 class Booster;
@@ -25,6 +26,7 @@ class BoosterManager : public Manager {
   void Init() override {}
   void OnMinigameStart();  // nothing that another level has left behind counts
   void OnGameWon();
+  void OnGameLost();
 
   // ---- What the player owns. Who has no entry for a booster owns one.
   int GetBoosterCount(const std::string& id);
@@ -47,6 +49,7 @@ class BoosterManager : public Manager {
   // ---- Those that are chosen first
   void UsePlayerBoost(PlayerBooster& booster);  // chooses it, or puts it back
   void RevertBooster();
+  void OnCardAddedToPile();  // whoever goes on playing doesn't wait for the chosen one
   bool IsBlockingCardPicking() const;
   void EnableCardsForScissors();  // a tap on any open card of the board is meant for the tool
   void EnableCardsForShovel();

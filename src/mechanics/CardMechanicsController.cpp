@@ -13,6 +13,7 @@
 #include "game/MinigameManager.h"
 #include "game/MinigameMove.h"
 #include "game/MorphingFrame.h"
+#include "game/PowerUpHints.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/Rope.h"
 #include "mechanics/SpecialMechanicsManager.h"
@@ -87,6 +88,7 @@ void CardMechanicsController::ShowVine() {
 void CardMechanicsController::OnVineCut() {
   isUnderVine = false;
   if (const Ref<Vine> vine = std::exchange(vineInstance, nullptr)) vine->CutVine();
+  TheLevel().powerUpHints().HandlePowerUpAnimation();
 }
 
 void CardMechanicsController::CutVineWithPileCard() {

@@ -11,6 +11,7 @@
 #include "levels/AdhocMinigameController.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/CardMechanicsController.h"
+#include "presentation/CameraManager.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "sound/AudioManager.h"
 
@@ -35,6 +36,8 @@ void Scissors::Init(std::vector<Ref<BoardCard>> cards) {
 
 void Scissors::OnDestroy() {
   if (lineInstance) lineInstance->Destroy();
+  CameraManager* cameras = Manager::Get<CameraManager>();
+  if (running && cameras) cameras->ReturnCamera({});  // taken away in the middle of its work
 }
 
 Routine Scissors::CutAllCO(std::vector<Ref<BoardCard>> cards) {
@@ -51,6 +54,7 @@ Routine Scissors::CutAllCO(std::vector<Ref<BoardCard>> cards) {
   float seconds = intervals->scissorsMaxInterval;
   for (const Ref<BoardCard>& card : cards) {
     if (!card || !card->IsOnBoard()) continue;  // it has come along with another one
+    Manager::Get<CameraManager>()->FocusOnBooster(card->Owner(), {});
     audio.PlaySound("game_power_scissors_cut");
     Vec3 place = card->Owner().WorldPosition() + offsetToCard;
     place.y = start.y;
@@ -64,6 +68,7 @@ Routine Scissors::CutAllCO(std::vector<Ref<BoardCard>> cards) {
   }
 
   running = nullptr;
+  Manager::Get<CameraManager>()->ReturnCamera({});
   TheLevel().GoOn();
   lineInstance->Destroy();
   MoveTo(Owner(), Owner().WorldPosition() - Vec3(20, 0, 0),

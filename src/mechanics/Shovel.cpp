@@ -6,11 +6,17 @@
 #include "game/MinigameManager.h"
 #include "levels/AdhocMinigameController.h"
 #include "mechanics/BoosterManager.h"
+#include "presentation/CameraManager.h"
 #include "sound/AudioManager.h"
 
 DESCRIBE(Shovel, maxDigs, DigCard)
 
 void Shovel::Validate() const { Get<Animator>().NeedsCalls({"DigCard"}); }
+
+void Shovel::OnDestroy() {
+  CameraManager* cameras = Manager::Get<CameraManager>();
+  if (running && cameras) cameras->ReturnCamera({});  // taken away in the middle of its work
+}
 
 void Shovel::Init(Vec3 offsetToCard, BoardCard& clickedCard) {
   running = Manager::Get<BoosterManager>()->Run();
@@ -18,6 +24,7 @@ void Shovel::Init(Vec3 offsetToCard, BoardCard& clickedCard) {
   offset = offsetToCard;
   nextCard = clickedCard;
   clickedCard.ShovelInit();
+  Manager::Get<CameraManager>()->FocusOnBooster(clickedCard.Owner(), {});
 }
 
 void Shovel::DigCard() {
@@ -34,12 +41,14 @@ void Shovel::DigCard() {
   }
   constexpr float moveSeconds = 0.2f;
   MoveTo(Owner().Parent(), nextCard->Owner().WorldPosition() + offset, {.seconds = moveSeconds});
+  Manager::Get<CameraManager>()->FocusOnBooster(nextCard->Owner(), {});
 }
 
 void Shovel::Finish() {
   TheLevel().adhocMinigameController().AddCardsRemovedByBoosterToDynamicSystem(currentIndex);
   TheLevel().DisableAutoCollect(false);
   running = nullptr;
+  Manager::Get<CameraManager>()->ReturnCamera({});
   TheLevel().GoOn();
   LeaveCO();
 }

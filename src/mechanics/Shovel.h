@@ -14,6 +14,7 @@ class Shovel : public Component {
   void DigCard();  // called by the clip, in each round
 
  private:
+  void OnDestroy() override;
   void Validate() const override;
   void Finish();
   Routine LeaveCO();

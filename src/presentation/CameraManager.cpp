@@ -64,14 +64,15 @@ void CameraManager::FocusOnBooster(SceneObject& booster, Action callback) {
 }
 
 void CameraManager::ReturnCamera(Action callback) {
-  const Action returned = Do([this, callback = std::move(callback)] {
-    isNear = false;
+  const Action returned = Do([this, move = movesBegun + 1, callback = std::move(callback)] {
+    if (move == movesBegun) isNear = false;  // it isn't on its way to the next element
     if (callback) callback();
   });
   MoveCamera(originalPos, originalSize, cameraZoomOutEaseType, returned);
 }
 
 void CameraManager::MoveCamera(Vec3 position, float size, TweenEaseType easeType, Action callback) {
+  ++movesBegun;
   Manager::Get<TweeningManager>()->MoveCamera(mainCamera->Owner(), position,
       mainCamera->orthographicSize, size, easeType, Do(&CameraManager::SetCameraOrtSize),
       std::move(callback));

@@ -41,6 +41,7 @@ class CameraManager : public Manager {
   Ref<Component> board;
   float boardScale = 1;
   bool isNear = false;  // it has left its place for an element
+  int movesBegun = 0;
   float startSize = 5, originalSize = 5;
   float startFieldOfView = 60;
   Vec3 originalPos{0};

@@ -61,3 +61,25 @@ TEST_CASE("cards that nobody can ever take are found") {
       FindStuckCards(ReadDrawing("talon 1\nrow 1 0 0\nclam 0 0 wants 1\nlater row 1 3 0")).size() ==
       2);
 }
+
+TEST_CASE("cards follow a curve, which may be closed") {
+  TestApp app;
+  const struct {
+    const char* line;
+    std::vector<Vec2> places;
+    float turn;  // of the second card
+  } cases[] = {
+      {"row 3 0 0 curve 0 4 4 4 4 0 forward", {{0, 0}, {2, 3}, {4, 0}}, 90},
+      {"row 2 0 0 curve 0 2 4 2 4 0 4 -2 0 -2 0 0", {{0, 0}, {4, 0}}, 0},
+  };
+  for (const auto& [line, places, turn] : cases) {
+    CAPTURE(std::string(line));
+    const LevelSetup level = ReadDrawing(line);
+    const auto cards = level.GetElementOfType<CardElement>();
+    REQUIRE(cards.size() == places.size());
+    for (size_t i = 0; i < places.size(); ++i) CHECK(Vec2(cards[i]->position) == places[i]);
+    CHECK(cards[1]->rotationEuler.z == turn);
+  }
+  CHECK_THROWS_WITH(ReadDrawing("row 3 0 0 curve 0 4 4 4"),
+      "line 1: a curve needs three places for each bend: two to bend it, and its end");
+}

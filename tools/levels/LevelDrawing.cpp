@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
 
+#include "BezierSpline.h"
 #include "Stacking.h"
 #include "levels/LevelSetup.h"
 
@@ -23,7 +25,7 @@ class Words {
   explicit Words(const std::string& line) : stream(line.substr(0, line.find('#'))) { Step(); }
 
   bool AreOver() const { return next.empty(); }
-  bool IsNumberNext() const { return !next.empty() && std::isdigit(next[0]); }
+  bool IsNumberNext() const { return !next.empty() && (std::isdigit(next[0]) || next[0] == '-'); }
   bool Accept(std::string_view word) {
     if (next != word) return false;
     Step();
@@ -147,20 +149,31 @@ struct Run {
   float radiusFrom = 0, radiusTo = 0;
   float bearingFrom = 0, bearingTo = 0;
 
+  std::optional<BezierSpline> curve;  // in place of the straight line
+  bool lookForward = false;           // the cards lie along it
+
   bool isStack = false;  // each card covers the one before
   std::vector<std::string> faces;
   std::vector<Mark> marks;
   int brings = 3;  // an extra card, for the talon
 
+  float Fraction(int number) const {  // from 0
+    const int steps = curve && curve->IsLoop() ? count : count - 1;
+    return steps > 0 ? static_cast<float>(number) / static_cast<float>(steps) : 0;
+  }
   Vec2 Place(float fraction) const {
     const float rise = 4 * fraction * (1 - fraction) * arch;
     const float bearing = glm::radians(std::lerp(bearingFrom, bearingTo, fraction));
     const float radius = std::lerp(radiusFrom, radiusTo, fraction);
-    return glm::mix(from, to, fraction) +
+    return (curve ? curve->GetPoint(fraction) : glm::mix(from, to, fraction)) +
            Vec2(-std::sin(bearing) * radius, std::cos(bearing) * radius + rise);
   }
   float Turn(float fraction) const {  // on a ring they point outward
-    return std::lerp(turnFrom, turnTo, fraction) + std::lerp(bearingFrom, bearingTo, fraction);
+    const float turn =
+        std::lerp(turnFrom, turnTo, fraction) + std::lerp(bearingFrom, bearingTo, fraction);
+    if (!lookForward) return turn;
+    const Vec2 ahead = curve ? curve->GetDirection(fraction) : to - from;
+    return turn + glm::degrees(std::atan2(-ahead.x, ahead.y));
   }
 
   CardPointer NewCardAt(int number) const {  // from 1
@@ -204,6 +217,12 @@ Run ReadRun(Words& words, bool isStack) {
     if (words.Accept("turn")) {
       run.turnFrom = run.turnTo = words.Number();
       if (words.Accept("to")) run.turnTo = words.Number();
+    } else if (words.Accept("curve")) {
+      std::vector<Vec2> points{run.from};
+      while (words.IsNumberNext()) points.push_back(words.Point());
+      run.curve = BezierSpline(points);
+    } else if (words.Accept("forward")) {
+      run.lookForward = true;
     } else if (words.Accept("arch")) {
       run.arch = words.Number();
     } else if (words.Accept("ring")) {
@@ -328,8 +347,7 @@ class Drawing {
     if (!run.isStack) ++layers;
     for (int i = 0; i < run.count; ++i) {
       if (run.isStack) ++layers;
-      const float fraction =
-          run.count > 1 ? static_cast<float>(i) / static_cast<float>(run.count - 1) : 0;
+      const float fraction = run.Fraction(i);
       const Vec2 place = Rounded(run.Place(fraction));
       const float turn = Rounded(run.Turn(fraction));
       for (const Vec2 side : sides) {

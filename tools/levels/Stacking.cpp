@@ -28,12 +28,6 @@ bool HoldsCards(const LevelElement& element) {
          dynamic_cast<const ClamCrackerElement*>(&element);
 }
 
-Vec2 SizeOf(const LevelElement& element) {
-  if (dynamic_cast<const CardElement*>(&element)) return cardSize;
-  if (HoldsCards(element)) return pieceSize;
-  return Vec2(element.scale) * blanketSize;  // a rope has none
-}
-
 // What weeds and clams bring onto the board.
 std::set<const LevelElement*> FindLaterCards(const LevelSetup& level) {
   std::set<const LevelElement*> later;
@@ -182,6 +176,12 @@ class Clearing {
 
 }  // namespace
 
+Vec2 SizeOf(const LevelElement& element) {
+  if (dynamic_cast<const CardElement*>(&element)) return cardSize;
+  if (HoldsCards(element)) return pieceSize;
+  return Vec2(element.scale) * blanketSize;  // a rope has none
+}
+
 bool Covers(const CardElement& card, Vec2 place) {
   const Vec2 distance = glm::inverse(card.ConvertRotation()) * Vec3(place - Vec2(card.position), 0);
   return std::abs(distance.x) < cardSize.x / 2 && std::abs(distance.y) < cardSize.y / 2;
@@ -208,10 +208,11 @@ void FindStacking(LevelSetup& level) {
   }
 }
 
-std::vector<std::string> FindMisplacedCards(const LevelSetup& level) {
-  std::vector<std::string> problems;
+std::vector<Misplaced> FindMisplacedCards(const LevelSetup& level) {
+  std::vector<Misplaced> found;
   for (const LevelElement* element : level.GetElementOfType<LevelElement>()) {
-    if (!LiesOnTable(*element)) problems.push_back(Describe(*element) + " lies outside the table");
+    if (LiesOnTable(*element)) continue;
+    found.push_back({{element}, Describe(*element) + " lies outside the table"});
   }
 
   const std::vector<Pair> surelyCovered = FindCovered(level, doubtfulMargin);
@@ -219,13 +220,14 @@ std::vector<std::string> FindMisplacedCards(const LevelSetup& level) {
     const auto& [card, above] = pair;
     if (above->position.z == card->position.z) {
       if (above->id < card->id) continue;  // such a pair is found from both sides
-      problems.push_back(Describe(*card) + " touches " + Describe(*above) +
-                         " and neither is on top: a stack would lay one on the other");
+      found.push_back({{card, above}, Describe(*card) + " touches " + Describe(*above) +
+                                          " and neither is on top: a stack would lay one on the "
+                                          "other"});
     } else if (std::ranges::find(surelyCovered, pair) == surelyCovered.end()) {
-      problems.push_back(Describe(*above) + " hardly touches " + Describe(*card));
+      found.push_back({{card, above}, Describe(*above) + " hardly touches " + Describe(*card)});
     }
   }
-  return problems;
+  return found;
 }
 
 std::vector<std::string> FindStuckCards(const LevelSetup& level) {

@@ -68,7 +68,8 @@ void CheckTalonIsLast(const LevelSetup& level, std::vector<std::string>& problem
 std::vector<std::string> Check(const std::string& text, const std::string& name) {
   LevelSetup level = LevelSetup::FromJson(text, "the file");
   level.AssignNodesFromIds();
-  std::vector<std::string> problems = FindMisplacedCards(level);
+  std::vector<std::string> problems;
+  for (const Misplaced& each : FindMisplacedCards(level)) problems.push_back(each.problem);
   if (problems.empty()) problems = level.FindProblems();  // those above bring some of these along
   if (!problems.empty()) return problems;
 

@@ -1,6 +1,7 @@
 // Boosters that are chosen first, and then used: scissors, trowel, wild card and wind.
 
 #include "engine/Animator.h"
+#include "engine/Camera.h"
 #include "engine/TestFinger.h"
 #include "game/Game.h"
 #include "game/MinigameState.h"
@@ -8,10 +9,13 @@
 #include "mechanics/Booster.h"
 #include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
+#include "mechanics/BoostersController.h"
 #include "mechanics/CardMechanicsController.h"
+#include "mechanics/Rake.h"
 #include "mechanics/Reward.h"
 #include "mechanics/Scissors.h"
 #include "mechanics/StreakManager.h"
+#include "mechanics/Wind.h"
 #include "player/CurrencyManager.h"
 #include "presentation/BoosterCardEffect.h"
 #include "screens/GenericPopupState.h"
@@ -58,6 +62,26 @@ TEST_CASE("whoever quits while the scissors cut can play the next level") {
     game.Draw().Wait(1);
     CHECK(game.Pile() == "6H KD");
   }
+}
+
+TEST_CASE("the view comes near the scissors' cards, and is back when the game goes on") {
+  Game game({.board = "2S, 4S, 9S, 9C under JS", .talon = "KD 6H"});
+  const Camera& camera = Camera::Main();
+  const float size = camera.orthographicSize;
+  OwnTools("SCISSORS", 2);
+  game.Press("Scissors").Wait(0.3).Tap("4S").Wait(1);
+  CHECK(camera.orthographicSize < size);
+  game.Wait(4);
+  CHECK(camera.orthographicSize == size);
+  CheckIdle(game);
+
+  game.Press("Scissors").Wait(0.3).Tap("9C").Wait(0.6);
+  game.manager().GameOver();  // in the middle of their work
+  game.Wait(1);
+  CHECK_FALSE(FindInWorld<Scissors>());
+  CHECK(FindInWorld<Wind>());  // it carries the cards away
+  game.Wait(3);
+  CHECK(camera.orthographicSize == size);
 }
 
 TEST_CASE("a tool that is tapped again is put back, and costs nothing") {
@@ -184,4 +208,66 @@ TEST_CASE("a player without a move is shown the tool that would finish the strea
       CHECK(waves == (std::string(each) == tool));
     }
   }
+}
+
+TEST_CASE("when a cut vine leaves a player without a move, a tool shows itself at once") {
+  Game game({.board = "~7D, 9S, 9H, JS", .talon = "KD 6H 2C"});
+  const auto waves = [](const char* tool) {
+    return FindObject(tool)->Get<Animator>().State().name == "Shake";
+  };
+  game.Draw().Wait(1).Tap("7D");
+  CHECK_FALSE(waves("Scissors"));
+  game.WaitUntil([&] { return !game.Card("7D").IsUnderVine(); }).Wait(0.1);
+  CHECK((waves("Scissors") || waves("Wild") || waves("Trowel")));
+}
+
+TEST_CASE("cards that are shuffled change places, and all that lie free are open") {
+  Game game({.board = "5C under 4C under 3C, 2S, 9S under 8H", .talon = "KD 6H"});
+  const auto places = [&game] {
+    std::vector<std::pair<float, float>> found;
+    for (const Ref<BoardCard>& card : game.manager().boardCards) {
+      const Vec3 place = card->Owner().WorldPosition();
+      found.emplace_back(std::round(place.x * 100), std::round(place.z * 100));
+    }
+    std::ranges::sort(found);
+    return found;
+  };
+  const auto before = places();
+  const Vec3 place = game.Card("2S").Owner().WorldPosition();
+  bool hasMoved = false;
+  for (int i = 0; i < 5; ++i) {
+    FindInWorld<BoostersController>()->ShuffleCards();
+    FindInWorld<BoostersController>()->ShuffleCards();  // is one too many
+    game.Wait(2);
+    CHECK(places() == before);
+    CheckIdle(game);
+    CHECK(game.manager().revealedBoardCards.size() == 3);
+    for (const Ref<BoardCard>& card : game.manager().boardCards) {
+      CHECK(card->IsTop() == (card->currentState == CardState::OnBoardRevealed));
+    }
+    hasMoved |= game.Card("2S").Owner().WorldPosition() != place;
+  }
+  CHECK(hasMoved);
+}
+
+TEST_CASE("a rake pulls one card after the other, and is gone when it has had them all") {
+  Game game({.board = "2S, 9S", .talon = "KD 6H"});
+  App::State<Content>().Add("templates/Rake",
+      R"({ "Rake": { "cardAnchor": "Hook" }, "children": [ { "name": "Hook" } ] })");
+  const Ref<Rake> rake = App::State<Content>().Get<Template>("Rake").Instantiate().Get<Rake>();
+  const SceneObject& card = game.Card("2S").Owner();
+  const Vec3 place = card.WorldPosition();
+  rake->Init({game.Card("2S"), game.Card("9S")});
+  game.Wait(0.1);
+  CHECK(card.WorldPosition() == place);
+
+  rake->Take();
+  rake->Owner().SetWorldPosition({1, 2, -10});
+  game.Wait(0.1);
+  CHECK(card.WorldPosition() == Vec3(1, 2, place.z));
+  rake->SetRakePosition();
+  game.Wait(0.1);
+  CHECK(card.WorldPosition() == Vec3(1, 2, place.z));
+  rake->SetRakePosition();
+  CHECK_FALSE(rake);
 }
