@@ -27,6 +27,7 @@ void ManagersContainer::OnCreate() {
 void ManagersContainer::Init() {
   managers.clear();
   managersDictionary.clear();
+  ++App::State<Registrations>().count;
   GetInSceneManagers(Owner(), false);
 
   std::vector<const Type*> initialised;
@@ -71,6 +72,7 @@ void ManagersContainer::Register(Manager& manager) {
         "Duplicated manager type in managers tree! --> " + std::string(manager.GetType().name));
   }
   managers.push_back(manager);
+  ++App::State<Registrations>().count;
 }
 
 void ManagersContainer::CheckDependencies(

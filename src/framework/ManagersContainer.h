@@ -51,24 +51,30 @@ class ManagersContainer : public ComponentSingleton<ManagersContainer> {
   std::vector<Ref<Manager>> managers;
   std::unordered_map<std::type_index, Ref<Manager>> managersDictionary;
 
-  // Who has answered for a base type or an interface answers for the rest of the run.
-  std::unordered_map<std::type_index, Ref<Manager>> abstractManagersCache;
+  // Everybody asks for managers all the time: each type remembers its answer until others register.
+  struct Registrations {
+    int count = 0;
+  };
+  template <class T>
+  struct Answer {
+    Ref<Manager> manager;
+    T* as = nullptr;
+    int registrations = 0;
+  };
 };
 
 template <class T>
 T* ManagersContainer::GetManager() {
-  const std::type_index wanted = typeid(T);
-  if constexpr (std::is_base_of_v<Manager, T>) {
-    const auto exact = managersDictionary.find(wanted);
-    if (exact != managersDictionary.end()) return static_cast<T*>(exact->second.Get());
+  Answer<T>& answer = App::State<Answer<T>>();
+  const int registrations = App::State<Registrations>().count;
+  if (answer.registrations != registrations) {
+    answer = {nullptr, nullptr, registrations};
+    const auto exact = managersDictionary.find(typeid(T));
+    if (exact != managersDictionary.end()) answer.manager = exact->second;
+    for (size_t i = 0; i < managers.size() && !answer.manager; ++i) {
+      if (dynamic_cast<T*>(managers[i].Get())) answer.manager = managers[i];
+    }
+    answer.as = dynamic_cast<T*>(answer.manager.Get());
   }
-  const auto known = abstractManagersCache.find(wanted);
-  if (known != abstractManagersCache.end()) return dynamic_cast<T*>(known->second.Get());
-  for (const Ref<Manager>& manager : managers) {
-    T* found = dynamic_cast<T*>(manager.Get());
-    if (!found) continue;
-    abstractManagersCache[wanted] = manager;
-    return found;
-  }
-  return nullptr;
+  return answer.manager ? answer.as : nullptr;
 }

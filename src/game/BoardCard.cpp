@@ -56,7 +56,9 @@ void BoardCard::OnCreate() {
   FindReferences();
 }
 
+// They are missing when the card has been renewed.
 void BoardCard::FindReferences() {
+  if (cardMechanicsController && minigameManager) return;
   cardMechanicsController = Find<CardMechanicsController>();
   shakeEffect = Find<ShakeEffect>();
   shadow = Find<SpriteShadow>();

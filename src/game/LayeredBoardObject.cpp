@@ -12,6 +12,10 @@ using Layered = std::vector<Ref<LayeredBoardObject>>;
 
 constexpr float sweepDistance = 100;
 
+void AddNew(Layered& list, const Ref<LayeredBoardObject>& object) {
+  if (std::ranges::find(list, object) == list.end()) list.push_back(object);
+}
+
 float Depth(const Ref<LayeredBoardObject>& object) { return object->Owner().WorldPosition().z; }
 
 // Leaves those that no other one of the list stands between.
@@ -35,17 +39,18 @@ void LayeredBoardObject::DetectOverlay() {
   boxCollider = Find<Collider>();
   if (!boxCollider) return;
 
-  const auto sweep = [this](float directionZ, Layered& found) {
-    for (const Ref<Collider>& hit :
-        Collider::Sweep(boxCollider->WorldBox(), directionZ, sweepDistance)) {
-      const Ref<LayeredBoardObject> object = hit->Find<LayeredBoardObject>();
-      if (object && object.Get() != this && std::ranges::find(found, object) == found.end()) {
-        found.push_back(object);
-      }
-    }
-  };
-  sweep(-1, aboveLayerObjects);
-  sweep(1, belowLayerObjects);
+  // One look through all that lies there, and not one for each side.
+  const Box own = boxCollider->WorldBox();
+  Box column = own;
+  column.size.z += 2 * sweepDistance;
+  for (const Ref<Collider>& hit : Collider::Overlap(column)) {
+    const Ref<LayeredBoardObject> object = hit->Find<LayeredBoardObject>();
+    if (!object || object.Get() == this) continue;
+    const Box box = hit->WorldBox();
+    const float apart = box.center.z - own.center.z, touching = (box.size.z + own.size.z) / 2;
+    if (apart <= touching) AddNew(aboveLayerObjects, object);
+    if (apart >= -touching) AddNew(belowLayerObjects, object);
+  }
 }
 
 void LayeredBoardObject::ClearOverlay() {

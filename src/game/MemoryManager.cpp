@@ -32,9 +32,9 @@ SceneObject& TemplatePool::Get() {
   return object->Owner();
 }
 
-void TemplatePool::Return(Poolable& object) {
+void TemplatePool::Return(Poolable& object, bool isForgotten) {
   if (std::exchange(object.isInPool, true)) return;
-  object.Owner().Renew();
+  if (!isForgotten) object.Owner().Renew();
   objects.push_back(object);
 }
 
@@ -68,8 +68,8 @@ std::vector<Ref<SceneObject>> MemoryManager::TakenCards() const {
   return taken;
 }
 
-void MemoryManager::ReturnPooledCard(SceneObject& card) {
+void MemoryManager::ReturnPooledCard(SceneObject& card, bool isForgotten) {
   for (TemplatePool& pool : pools) {
-    if (pool.CompareTag(card.tag)) pool.Return(card.Get<Poolable>());
+    if (pool.CompareTag(card.tag)) pool.Return(card.Get<Poolable>(), isForgotten);
   }
 }

@@ -24,7 +24,7 @@ class TemplatePool {
   void Initialize(SceneObject& home);  // adds the first copies, where they stay between levels
   void Allocate(int amount);
   SceneObject& Get();
-  void Return(Poolable& object);  // a second time it stays in the pool once
+  void Return(Poolable& object, bool isForgotten);  // a second time it stays in the pool once
   bool CompareTag(const std::string& tag) const;
   int FreeCount() const { return static_cast<int>(objects.size()); }
 
@@ -45,7 +45,9 @@ class MemoryManager : public Manager {
   void Init() override;
   SceneObject* GetPooledCard(const std::string& tag);  // null when no pool has that tag
   std::vector<Ref<SceneObject>> TakenCards() const;
-  void ReturnPooledCard(SceneObject& card);  // whoever still holds the card finds it missing
+  // Whoever still holds the card finds it missing. `isForgotten` says that nobody does, which is
+  // quicker.
+  void ReturnPooledCard(SceneObject& card, bool isForgotten = false);
 
  private:
   void OnActiveSceneChanged(const std::string& former, const std::string& active);

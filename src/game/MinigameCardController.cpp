@@ -27,7 +27,6 @@ void MinigameCardController::Initialize(MinigameManager& manager) {
   minigameManager = manager;
   talon = manager.talon();
   pile = manager.pile();
-  purse = manager.purse();
 }
 
 // ---- Lists
@@ -129,7 +128,7 @@ void MinigameCardController::HideLosePanel() {
 void MinigameCardController::SetPileTaloonPositions() {
   pile->SetPosition();
   talon->SetPosition();
-  if (purse) purse->SetPosition();
+  if (const Ref<Purse> purse = minigameManager->purse()) purse->SetPosition();
 }
 
 // ---- Missed matches, cards that go by themselves

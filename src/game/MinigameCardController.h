@@ -58,7 +58,6 @@ class MinigameCardController : public MinigameController {
   Ref<MinigameManager> minigameManager;
   Ref<Talon> talon;
   Ref<Pile> pile;
-  Ref<Purse> purse;
   bool disableAutoCollect = false;
   bool canAddTalonExtraCards = false;  // the lose panel has been asked for
 };

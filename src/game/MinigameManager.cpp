@@ -218,10 +218,13 @@ void MinigameManager::RestartGameBot() {
 
 static void ReturnAllCards() {
   MemoryManager& memory = *Manager::Get<MemoryManager>();
+  const bool botPlays = App::Current().instant;
   for (const Ref<SceneObject>& card : memory.TakenCards()) {
-    card->Get<BoardCard>().ResetCard();
+    // What is on a card goes while it still knows of it. The bot, whose games end at once, goes on
+    // knowing: the next game resets its cards anyway.
+    if (!botPlays) card->Get<BoardCard>().ResetCard();
     card->SetActive(false);
-    memory.ReturnPooledCard(*card);
+    memory.ReturnPooledCard(*card, botPlays);
   }
 }
 

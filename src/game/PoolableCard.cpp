@@ -1,5 +1,6 @@
 #include "game/PoolableCard.h"
 
+#include "engine/App.h"
 #include "presentation/CameraManager.h"
 
 DESCRIBE(PoolableCard)
@@ -8,6 +9,7 @@ void PoolableCard::ResetPoolable() {
   const float scale = Manager::Get<CameraManager>()->GetAdjustedScale();
   Owner().scale = {scale, scale, Owner().scale.z};
   Owner().SetWorldPosition({0, 100, 0});
+  if (App::Current().instant) return;
   Owner().SetActive(true);  // whatever was going on with it ends
   Owner().SetActive(false);
 }

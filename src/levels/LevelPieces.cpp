@@ -26,7 +26,9 @@ void LevelGenerator::GenerateSpecials() {
   }
   GenerateClamCrackers();
   GenerateBlockers();
-  for (const Ref<Blanket>& blanket : FindAllInWorld<Blanket>()) blanket->StartGame();
+  for (const Ref<Blanket>& blanket : Manager::Get<SpecialMechanicsManager>()->blankets) {
+    blanket->StartGame();
+  }
   minigameManager->InitCards();
   GenerateRopes();
   Manager::Get<SpecialMechanicsManager>()->SetPositions();

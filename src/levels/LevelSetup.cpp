@@ -19,9 +19,10 @@ bool Contains(const std::vector<int>& ids, int id) {
 template <class Kind>
 std::vector<Kind*> WithIds(const LevelElement::List& levelNodes, const std::vector<int>& ids) {
   std::vector<Kind*> found;
+  if (ids.empty()) return found;
   for (const auto& node : levelNodes) {
-    auto* element = dynamic_cast<Kind*>(node.get());
-    if (element && Contains(ids, element->id)) found.push_back(element);
+    if (!Contains(ids, node->id)) continue;
+    if (auto* element = dynamic_cast<Kind*>(node.get())) found.push_back(element);
   }
   return found;
 }

@@ -64,6 +64,10 @@ void LineMoveConfig::Move(SceneObject& obj, Vec3 destination, Action callback, b
 }
 
 void SplineMoveConfig::Move(SceneObject& obj, Vec3 destination, Action callback, bool) {
+  if (BotPlays()) {
+    obj.SetWorldPosition(destination);
+    return callback();
+  }
   FollowPath(obj, CreatePath(obj.WorldPosition(), destination), MakeTiming(),
       End(obj, std::move(callback)));
 }
