@@ -8,14 +8,13 @@
 #include "mechanics/CurrencyReward.h"
 #include "mechanics/PlayerRewards.h"
 #include "model/TranslationsManager.h"
-#include "player/CurrencyManager.h"
 #include "player/RewardSlot.h"
 #include "player/StarsPanel.h"
 #include "presentation/BoosterBoughtEffect.h"
 #include "screens/CanvasManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(CompensationStateConnector, slots, description)
+DESCRIBE(CompensationStateConnector, creditsPanel, slots, description)
 DESCRIBE(CompensationState, effect, playAnchor, coinsSpawnPosition, Claim, CloseWindow)
 
 constexpr double secondsBetweenRewards = 0.2;

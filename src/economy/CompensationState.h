@@ -4,7 +4,7 @@
 
 #include "engine/Routine.h"
 #include "player/CompensationStateParam.h"
-#include "screens/UIConnectedState.h"
+#include "player/CreditsScreen.h"
 
 class RewardSlot;
 class Text;
@@ -17,6 +17,7 @@ class CompensationStateConnector : public UIConnector {
  public:
   void Init(const CompensationStateParam& compensation);
 
+  Ref<CreditsPanel> creditsPanel;
   std::vector<Ref<RewardSlot>> slots;  // as many rewards can be shown, and collected
 
  private:
@@ -25,9 +26,9 @@ class CompensationStateConnector : public UIConnector {
 
 // Something went wrong, and this makes up for it. The server has booked it already; here it flies
 // to where it belongs. Who closes the window gets the coins alone, the rest with his next login.
-class CompensationState : public SolitaireState<CompensationStateConnector, CompensationStateParam>,
+class CompensationState : public CreditsScreen<CompensationStateConnector, CompensationStateParam>,
                           public IClosableUIState {
-  COMPONENT(CompensationState, SolitaireState<CompensationStateConnector, CompensationStateParam>)
+  COMPONENT(CompensationState, CreditsScreen<CompensationStateConnector, CompensationStateParam>)
 
  public:
   void CloseStateOnSystemButton() override { CloseWindow(); }

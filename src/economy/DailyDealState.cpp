@@ -17,8 +17,8 @@
 
 DESCRIBE(DailyDealCard, animator, button, claimSuite, restSuite, mainIconImage, rewardImages,
     rewardTexts, rareSuit, alternativeMainIcon, coinsSpawnPosition)
-DESCRIBE(DailyDealStateConnector, cards, hint, showRestDelay, rewardShowTime, PlayShuffleSound,
-    InitCards)
+DESCRIBE(DailyDealStateConnector, creditsPanel, cards, hint, showRestDelay, rewardShowTime,
+    PlayShuffleSound, InitCards)
 DESCRIBE(DailyDealState)
 
 constexpr float musicVolume = 0.7f;

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "economy/DailyDealManager.h"
-#include "screens/UIConnectedState.h"
+#include "player/CreditsScreen.h"
 
 class Animator;
 class Button;
@@ -40,6 +40,7 @@ class DailyDealStateConnector : public UIConnector {
   COMPONENT(DailyDealStateConnector, UIConnector)
 
  public:
+  Ref<CreditsPanel> creditsPanel;
   Action onEnd;  // the player has seen everything
 
  private:
@@ -57,8 +58,8 @@ class DailyDealStateConnector : public UIConnector {
   float showRestDelay = 2, rewardShowTime = 2;  // seconds
 };
 
-class DailyDealState : public SolitaireState<DailyDealStateConnector> {
-  COMPONENT(DailyDealState, SolitaireState<DailyDealStateConnector>)
+class DailyDealState : public CreditsScreen<DailyDealStateConnector> {
+  COMPONENT(DailyDealState, CreditsScreen<DailyDealStateConnector>)
 
  public:
   void FinishState() override;

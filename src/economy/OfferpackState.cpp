@@ -14,7 +14,6 @@
 #include "library/StringExtensions.h"
 #include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
-#include "player/CreditsPanel.h"
 #include "protocol/Messages.h"
 #include "screens/ButtonExtension.h"
 #include "screens/StateMachineManager.h"
@@ -165,7 +164,6 @@ void OfferpackStateConnector::Init(OfferpackPtr offerpack, Action whenAllIsBough
     if (isUsed) contentPacks[i]->InitContent(pack, i, whenAllIsBought);
   }
   titleText->SetText(Translate(pack->offer->text() + ".title"));
-  creditsPanel->OnPurchase();
 }
 
 void OfferpackStateConnector::Update() {
@@ -176,7 +174,7 @@ void OfferpackState::StartState(StartParameterPtr parameter) {
   const auto window = std::dynamic_pointer_cast<OfferpackParam>(parameter);
   if (!window || !window->offerpack) throw std::runtime_error("It needs an offer to show");
   uiTemplate = window->offerpack->window;
-  SolitaireState::StartState(std::move(parameter));
+  CreditsScreen::StartState(std::move(parameter));
 }
 
 void OfferpackState::Fill(OfferpackStateConnector& ui) {
@@ -184,18 +182,6 @@ void OfferpackState::Fill(OfferpackStateConnector& ui) {
 }
 
 void OfferpackState::FinishState() { Offers().ShowMainHubIfAllOfferpacksWereShown(); }
-
-void OfferpackState::UnfreezeState() {
-  SolitaireState::UnfreezeState();
-  connector()->creditsPanel->OnPurchase();
-}
-
-void OfferpackState::AnimateDisplayer(int coinsAmount, bool showValue) {
-  connector()->creditsPanel->OnCurrencyChange(coinsAmount, 0.5f, showValue);
-}
-void OfferpackState::SetDisplayer(int coinsAmount) {
-  connector()->creditsPanel->SetCurrency(coinsAmount);
-}
 
 StartParameterPtr OfferpackState::Sample() {
   messages::Offer offer;

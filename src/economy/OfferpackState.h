@@ -3,12 +3,10 @@
 #include <vector>
 
 #include "economy/OfferpackManager.h"
-#include "player/CurrencyManager.h"
-#include "screens/UIConnectedState.h"
+#include "player/CreditsScreen.h"
 
 class Animator;
 class Button;
-class CreditsPanel;
 class Text;
 
 struct OfferpackParam : StartParameter {
@@ -62,19 +60,15 @@ class OfferpackStateConnector : public UIConnector {
 };
 
 // The window of an offer. Which layout it has, the server says.
-class OfferpackState : public SolitaireState<OfferpackStateConnector, OfferpackParam>,
-                       public ICurrencyDisplayer,
+class OfferpackState : public CreditsScreen<OfferpackStateConnector, OfferpackParam>,
                        public IClosableUIState {
-  COMPONENT(OfferpackState, SolitaireState<OfferpackStateConnector, OfferpackParam>)
+  COMPONENT(OfferpackState, CreditsScreen<OfferpackStateConnector, OfferpackParam>)
 
  public:
   void StartState(StartParameterPtr parameter) override;
-  void UnfreezeState() override;
   void FinishState() override;
   void CloseStateOnSystemButton() override { Close(); }
   bool unloadUnusedAssets() const override { return false; }
-  void AnimateDisplayer(int coinsAmount, bool showValue) override;
-  void SetDisplayer(int coinsAmount) override;
   StartParameterPtr Sample() override;
 
  private:

@@ -13,7 +13,6 @@
 #include "model/TranslationsManager.h"
 #include "net/StatsManager.h"
 #include "player/ConnectionDisplay.h"
-#include "player/CreditsPanel.h"
 #include "screens/ButtonExtension.h"
 #include "screens/StateMachineManager.h"
 
@@ -106,7 +105,6 @@ void ShopState::Fill(ShopConnector& ui) {
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::Shop);
   inputLock = App::State<InputLocks>().Take(BlockInputType::All);
   boughtSomething = false;
-  ui.creditsPanel->OnPurchase();
   ui.onBuy = Do(&ShopState::ShowTransactionSuccessWindow);
   ui.SetBonusLayout();
   ui.CreateOffers(ShopType::offer);
@@ -130,15 +128,3 @@ void ShopState::OnCLoseButtonClicked() {
 }
 
 void ShopState::FinishState() { inputLock.reset(); }
-
-void ShopState::UnfreezeState() {
-  SolitaireState::UnfreezeState();
-  connector()->creditsPanel->OnPurchase();
-}
-
-void ShopState::AnimateDisplayer(int coinsAmount, bool showValue) {
-  connector()->creditsPanel->OnCurrencyChange(coinsAmount, 0.5f, showValue);
-}
-void ShopState::SetDisplayer(int coinsAmount) {
-  connector()->creditsPanel->SetCurrency(coinsAmount);
-}

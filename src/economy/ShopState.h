@@ -3,11 +3,9 @@
 #include "economy/ShopPackage.h"
 #include "engine/Hold.h"
 #include "engine/Routine.h"
-#include "player/CurrencyManager.h"
+#include "player/CreditsScreen.h"
 #include "player/ShopStartParam.h"
-#include "screens/UIConnectedState.h"
 
-class CreditsPanel;
 class Image;
 class ShopItem;
 class Text;
@@ -41,15 +39,10 @@ class ShopConnector : public UIConnector {
   bool isWaiting = false;  // for the store; the player sees that
 };
 
-class ShopState : public SolitaireState<ShopConnector, ShopStartParam>,
-                  public ICurrencyDisplayer,
-                  public IClosableUIState {
-  COMPONENT(ShopState, SolitaireState<ShopConnector, ShopStartParam>)
+class ShopState : public CreditsScreen<ShopConnector, ShopStartParam>, public IClosableUIState {
+  COMPONENT(ShopState, CreditsScreen<ShopConnector, ShopStartParam>)
 
  public:
-  void AnimateDisplayer(int coinsAmount, bool showValue) override;
-  void SetDisplayer(int coinsAmount) override;
-  void UnfreezeState() override;
   void FinishState() override;
   void CloseStateOnSystemButton() override { OnCLoseButtonClicked(); }
   bool unloadUnusedAssets() const override { return false; }

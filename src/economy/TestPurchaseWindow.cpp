@@ -29,6 +29,8 @@ void TestPurchaseWindow::End(Action then) {
   if (std::exchange(hasEnded, true)) return;
   Get<Animator>().Trigger("Hide");
   Get<CanvasGroup>().blocksTaps = false;
-  AfterReal(secondsToHide, Do([this] { Owner().Destroy(); }));
-  then();
+  AfterReal(secondsToHide, Do([this, then = std::move(then)] {
+    then();
+    Owner().Destroy();
+  }));
 }

@@ -8,7 +8,6 @@
 #include "library/AmountText.h"
 #include "mechanics/PlayerRewards.h"
 #include "model/TranslationsManager.h"
-#include "player/CreditsPanel.h"
 #include "presentation/BoosterBoughtEffect.h"
 #include "presentation/CoinsEffect.h"
 #include "screens/CanvasManager.h"
@@ -48,7 +47,6 @@ void TransactionCompleteStateConnector::Init(const ShopPackage& bought, Action c
   onClose = std::move(close);
   scAmount = bought.scAmount;
   Get<Animator>().Trigger(scAmount != 0 ? "ShowBig" : "ShowSmall");
-  creditsPanel->OnPurchase();
   SetContentPack(bought);
 }
 
@@ -90,7 +88,7 @@ Routine TransactionCompleteStateConnector::ShowEffectCO() {
 
 void TransactionCompleteState::StartState(StartParameterPtr parameter) {
   startParam = std::dynamic_pointer_cast<TransactionCompleteStateParameter>(parameter);
-  SolitaireState::StartState(std::move(parameter));
+  CreditsScreen::StartState(std::move(parameter));
 }
 
 std::string TransactionCompleteState::GetPathToTemplate() const {
@@ -119,18 +117,6 @@ void TransactionCompleteState::OnHide() {
     }
   }
   screens.PushState<TransactionCompleteState>(added);
-}
-
-void TransactionCompleteState::UnfreezeState() {
-  SolitaireState::UnfreezeState();
-  connector()->creditsPanel->OnPurchase();
-}
-
-void TransactionCompleteState::AnimateDisplayer(int coinsAmount, bool showValue) {
-  connector()->creditsPanel->OnCurrencyChange(coinsAmount, 0.5f, showValue);
-}
-void TransactionCompleteState::SetDisplayer(int coinsAmount) {
-  connector()->creditsPanel->SetCurrency(coinsAmount);
 }
 
 StartParameterPtr TransactionCompleteState::Sample() {

@@ -2,10 +2,8 @@
 
 #include "economy/ShopPackage.h"
 #include "engine/Routine.h"
-#include "player/CurrencyManager.h"
-#include "screens/UIConnectedState.h"
+#include "player/CreditsScreen.h"
 
-class CreditsPanel;
 class Image;
 class Text;
 class Vector3Variable;
@@ -64,10 +62,9 @@ class TransactionCompleteStateConnector : public UIConnector {
 
 // "Thank you": shows what was bought. The player has it already.
 class TransactionCompleteState
-    : public SolitaireState<TransactionCompleteStateConnector, TransactionCompleteStateParameter>,
-      public ICurrencyDisplayer {
+    : public CreditsScreen<TransactionCompleteStateConnector, TransactionCompleteStateParameter> {
   COMPONENT(TransactionCompleteState,
-      SolitaireState<TransactionCompleteStateConnector, TransactionCompleteStateParameter>)
+      CreditsScreen<TransactionCompleteStateConnector, TransactionCompleteStateParameter>)
 
  public:
   void StartState(StartParameterPtr parameter) override;
@@ -75,9 +72,6 @@ class TransactionCompleteState
   bool setTemplateToNull() const override { return true; }  // the next one may look otherwise
   bool isClosingAutomatically() const override { return true; }
   bool unloadUnusedAssets() const override { return false; }
-  void UnfreezeState() override;
-  void AnimateDisplayer(int coinsAmount, bool showValue) override;
-  void SetDisplayer(int coinsAmount) override;
   StartParameterPtr Sample() override;
 
  private:

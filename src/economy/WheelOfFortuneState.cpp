@@ -62,7 +62,6 @@ void WheelOfFortuneState::Fill(WheelOfFortuneStateConnector& ui) {
   isFreeSpin = startParam->startWithFree;
   hasToClaim = isWheelSwitched = buttonClicked = false;
   ui.onWheelSwitched = Do(&WheelOfFortuneState::OnWheelSwitched);
-  ui.creditsPanel->OnPurchase();
   TriggerHub("Hide");
   Audio().StopMusic();
   Audio().StopAmbience();
@@ -220,18 +219,6 @@ void WheelOfFortuneState::FinishState() {
   Manager::Get<NetworkManager>()->GetWateringTime({});  // it says when the next free one comes
 }
 
-void WheelOfFortuneState::UnfreezeState() {
-  SolitaireState::UnfreezeState();
-  connector()->creditsPanel->OnPurchase();
-}
-
-void WheelOfFortuneState::AnimateDisplayer(int coinsAmount, bool showValue) {
-  connector()->creditsPanel->OnCurrencyChange(coinsAmount, 0.5f, showValue);
-}
-void WheelOfFortuneState::SetDisplayer(int coinsAmount) {
-  connector()->creditsPanel->SetCurrency(coinsAmount);
-}
-
 StartParameterPtr WheelOfFortuneState::Sample() {
   const char* colours[] = {"YELLOW", "GREEN", "BLUE", "RED", "PINK", "SEA", "ORANGE", "PURPLE"};
   const char* rewards[] = {"CURRENCY", "ADDITIONAL_CARDS", "ENTRIES", "CURRENCY", "WILD_CARD",
@@ -242,5 +229,7 @@ StartParameterPtr WheelOfFortuneState::Sample() {
     const int amount = reward->id == std::string("CURRENCY") ? 500 : 2;
     TheWheel().wheelContents.push_back({{{amount, reward}}, colours[i]});
   }
-  return std::make_shared<WheelOfFortuneStateParameter>();
+  auto wheel = std::make_shared<WheelOfFortuneStateParameter>();
+  wheel->itemId = "wheel.spin";
+  return wheel;
 }

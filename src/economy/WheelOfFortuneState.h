@@ -3,13 +3,11 @@
 #include <string>
 
 #include "economy/WheelManager.h"
-#include "player/CurrencyManager.h"
-#include "screens/UIConnectedState.h"
+#include "player/CreditsScreen.h"
 
 class Animator;
 class AnimatorVariable;
 class Button;
-class CreditsPanel;
 class Text;
 class WheelOfFortuneSlot;
 class WheelOfFortuneSpinner;
@@ -49,18 +47,14 @@ class WheelOfFortuneStateConnector : public UIConnector {
 };
 
 class WheelOfFortuneState
-    : public SolitaireState<WheelOfFortuneStateConnector, WheelOfFortuneStateParameter>,
-      public ICurrencyDisplayer,
+    : public CreditsScreen<WheelOfFortuneStateConnector, WheelOfFortuneStateParameter>,
       public IClosableUIState {
   COMPONENT(WheelOfFortuneState,
-      SolitaireState<WheelOfFortuneStateConnector, WheelOfFortuneStateParameter>)
+      CreditsScreen<WheelOfFortuneStateConnector, WheelOfFortuneStateParameter>)
 
  public:
   void FinishState() override;
-  void UnfreezeState() override;
   void CloseStateOnSystemButton() override;
-  void AnimateDisplayer(int coinsAmount, bool showValue) override;
-  void SetDisplayer(int coinsAmount) override;
   StartParameterPtr Sample() override;
 
  private:

@@ -9,11 +9,11 @@
 namespace {
 
 struct Belongings {
-  int coins;
+  int coins, freeEntries;
   std::map<std::string, int> boosters;
 
   static Belongings Now() {
-    return {Manager::Get<CurrencyManager>()->coinsAmount,
+    return {Manager::Get<CurrencyManager>()->coinsAmount, TheLevel().freeEntries,
         Manager::Get<BoosterManager>()->playerBoosters};
   }
   bool operator==(const Belongings&) const = default;

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "TestApp.h"
+#include "engine/Bundle.h"
 #include "engine/Canvas.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
@@ -27,6 +28,7 @@ TEST_CASE("every screen has room for its texts, in all languages and on screens 
   std::set<std::string> tooLong;
   for (const std::string& file : content.List("scenes/samples", ".json")) {
     TestApp app({content, Folder(MADE_CONTENT_FOLDER)});
+    Bundle::AddAll(MADE_CONTENT_FOLDER "/Bundles", app.files);
     const std::string scene = file.substr(7, file.size() - 12);
     App::State<Scenes>().Load(scene);
     TranslationsManager* texts = Manager::Get<TranslationsManager>();
