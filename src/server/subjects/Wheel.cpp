@@ -42,8 +42,9 @@ std::string Describe(const Parts& parts) {
 messages::WheelModelResponse SendWheel(Turn& turn, const messages::WheelModelRequest& request) {
   records::Wheel& wheel = *turn.player.mutable_wheel();
   const bool isFree = request.super() == 0;
-  messages::WheelModelResponse reply;
-  if (isFree && LevelsToFreeWheel(turn) > 0) return reply;  // no text: the game opens nothing
+  const Parts& parts = isFree ? WheelSettings(turn).free() : WheelSettings(turn).paid();
+  messages::WheelModelResponse reply;  // without a text the game opens nothing
+  if (parts.empty() || (isFree && LevelsToFreeWheel(turn) > 0)) return reply;
 
   // After a free spin the jackpot grows before the first paid one, else only after it.
   if (!isFree) {
@@ -52,7 +53,7 @@ messages::WheelModelResponse SendWheel(Turn& turn, const messages::WheelModelReq
   }
   wheel.set_isfree(isFree);
 
-  reply.set_wheel(Describe(isFree ? WheelSettings(turn).free() : WheelSettings(turn).paid()));
+  reply.set_wheel(Describe(parts));
   reply.set_itemid(WheelSettings(turn).itemid());  // also of the paid wheel that follows a free one
   return reply;
 }

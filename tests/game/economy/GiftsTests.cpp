@@ -5,6 +5,7 @@
 #include "economy/WheelOfFortuneSpinner.h"
 #include "economy/WheelOfFortuneState.h"
 #include "game/economy/Purchases.h"
+#include "server/Console.h"
 
 namespace {
 
@@ -90,13 +91,38 @@ TEST_CASE("the wheel comes to rest on the part that was drawn") {
   }
 }
 
+namespace {
+
+// The free wheel, as soon as it has opened over the garden.
+struct Gambler : Visitor {
+  explicit Gambler(const Texts& texts = {}) : Visitor(texts) {
+    WinLevels(5);
+    Open("ShopState").Press("Close");
+    Manager::Get<StateMachineManager>()->SetState("MainHubState");  // the garden opens anew
+    Wait(4);
+    REQUIRE(Place() == "WheelOfFortuneState");
+  }
+};
+
+}  // namespace
+
+TEST_CASE("who leaves the wheel while it turns has what it would have brought") {
+  Gambler visitor;
+  const Belongings before = Belongings::Now();
+  visitor.Press("Side/Spin").Press("Close").Wait(1);
+  CHECK(visitor.Place() == "MainHubState");
+  CHECK(!(Belongings::Now() == before));
+  CheckThatServerAgrees(visitor);
+}
+
+TEST_CASE("without a wheel of gold the free one closes by itself, and sells nothing") {
+  Gambler visitor(ServerThat([](nlohmann::json& settings) { settings["wheel"]["paid"].clear(); }));
+  visitor.Press("Side/Spin").Wait(30);
+  CHECK(visitor.Place() == "MainHubState");
+}
+
 TEST_CASE("a free wheel opens by itself, and one of gold follows") {
-  Visitor visitor;
-  WinLevels(5);
-  visitor.Open("ShopState").Press("Close");
-  Manager::Get<StateMachineManager>()->SetState("MainHubState");  // the garden opens anew
-  visitor.Wait(4);
-  REQUIRE(visitor.Place() == "WheelOfFortuneState");
+  Gambler visitor;
   visitor.Press("Side/Spin").Wait(25);
   CHECK(visitor.Layout().At("Paid")->IsActive());
   CHECK(Label(visitor, "Side/Price Wheel/Label") == "€0.99");
@@ -126,5 +152,25 @@ TEST_CASE("a free wheel opens by itself, and one of gold follows") {
   visitor.Press("Close").Wait(2);
   CHECK(visitor.Place() == "MainHubState");
   CHECK(Label(visitor, "Left/WheelIcon/Tag/Label") == "5 to go");
+  CheckThatServerAgrees(visitor);
+}
+
+TEST_CASE("what the server gives is taken off first, and comes back when it is collected") {
+  Visitor visitor;
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  const int undos = Manager::Get<BoosterManager>()->GetBoosterCount("UNDO");
+  double clockAhead = 0;
+  RunCommand(visitor.server.server(), clockAhead,
+      R"(gift 1 {"coins": 300, "keys": 5, "boosters": [{"boosterId": "UNDO", "cnt": 2}]})");
+  visitor.Wait();
+  REQUIRE(visitor.Place() == "CompensationState");
+  CHECK(currency.coinsAmount == 3000);
+  CHECK(currency.starsAmount == 0);
+
+  visitor.Press("Panel/Claimer").Wait(2);
+  CHECK(visitor.Place() == "MainHubState");
+  CHECK(currency.coinsAmount == 3300);
+  CHECK(currency.starsAmount == 5);
+  CHECK(Manager::Get<BoosterManager>()->GetBoosterCount("UNDO") == undos + 2);
   CheckThatServerAgrees(visitor);
 }

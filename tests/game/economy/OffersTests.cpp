@@ -1,6 +1,3 @@
-#include <fstream>
-#include <nlohmann/json.hpp>
-
 #include "economy/OfferpackManager.h"
 #include "game/economy/Purchases.h"
 #include "protocol/Messages.h"
@@ -52,8 +49,11 @@ TEST_CASE("offers open in the garden one after the other, and what was bought is
   const std::string button = "Panel/Tiles/" + std::string(gift) + "/ButtonAlternative";
   visitor.Press(button).Wait(2);
   CHECK(Coins() == before + 14500);
-  visitor.Press("Panel/Continue").Wait(20);
+  visitor.Press("Panel/Continue");
+  const std::string timeLeft = Label(visitor, "Panel/Timer/Time");
+  visitor.Wait(20);
   CHECK(visitor.Place() == "OfferpackState");  // the others are still for sale
+  CHECK(Label(visitor, "Panel/Timer/Time") < timeLeft);
   if (visitor.Layout().At(button)->IsActive()) visitor.Press(button);
   CHECK(claims == 1);
 
@@ -91,26 +91,16 @@ TEST_CASE("the most important offer opens first, and the garden comes back after
   CHECK(visitor.Place() == "StartGameState");
 }
 
-namespace {
-
-// The server's own bonus offer alone, for everybody, and with fewer coins.
-std::string ABonusForAll() {
-  std::ifstream file(PROJECT_FOLDER "/content/server.json");
-  auto settings = nlohmann::json::parse(file, nullptr, true, true);
-  auto& sales = settings["offers"];
-  auto bonus = sales["offers"].back();
-  bonus["fromLevel"] = 0;
-  sales["offers"] = nlohmann::json::array({bonus});
-  auto& extra = sales["bonuses"].back();
-  extra["showCoinsPrc"] = true;
-  extra["rewards"][0]["amount"] = 150;
-  return settings.dump();
-}
-
-}  // namespace
-
 TEST_CASE("a bonus offer puts something on top of what the shop sells") {
-  Visitor visitor({{"server.json", ABonusForAll()}});
+  Visitor visitor(ServerThat([](nlohmann::json& settings) {
+    auto& sales = settings["offers"];
+    auto bonus = sales["offers"].back();
+    bonus["fromLevel"] = 0;
+    sales["offers"] = nlohmann::json::array({bonus});
+    auto& extra = sales["bonuses"].back();
+    extra["showCoinsPrc"] = true;
+    extra["rewards"][0]["amount"] = 150;
+  }));
   visitor.Wait(2);
   REQUIRE(visitor.Place() == "BonusOfferState");
   visitor.Press("Panel/GetButton").Wait(3);
@@ -130,7 +120,11 @@ TEST_CASE("a bonus offer puts something on top of what the shop sells") {
 }
 
 TEST_CASE("offers that make no sense are left out") {
-  Customer visitor(0);
+  Visitor visitor(ServerThat([](nlohmann::json& settings) {
+    settings["offers"]["packs"].push_back(
+        {{"name", "dull"}, {"icon", "ghost"}, {"itemId", "offer.tools"}, {"CURRENCY", 5}});
+  }));
+  TakePresents(visitor.server);
   const auto offer = [&](const char* name, int percent, const char* window, const char* item) {
     messages::NewOfferNotification news;
     news.mutable_offer()->set_name(name);
@@ -142,6 +136,7 @@ TEST_CASE("offers that make no sense are left out") {
   offer("gratis", 100, "One", "offer tools");
   offer("strange", 20, "../../server", "offer tools");
   offer("unknown", 20, "One", "ghost");
+  offer("without a picture", 20, "One", "dull");
   visitor.Wait(3);
   CHECK(visitor.Place() == "MainHubState");
   CHECK(!Manager::Get<OfferpackManager>()->CurrentUnderButton());

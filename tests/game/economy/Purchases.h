@@ -1,5 +1,8 @@
 #pragma once
 
+#include <fstream>
+#include <functional>
+#include <nlohmann/json.hpp>
 #include <string>
 
 #include "engine/Text.h"
@@ -14,4 +17,12 @@ inline std::string Label(Visitor& visitor, const std::string& path) {
 // Answers the test store: "Pay", "Cancel" or "Fail".
 inline void EndPurchase(App& app, const std::string& button) {
   TestFinger{app}.Tap(*FindObject("TestPurchase")->At("Panel/" + button));
+}
+
+// The server's own settings, a little different.
+inline Garden::Texts ServerThat(const std::function<void(nlohmann::json& settings)>& differs) {
+  std::ifstream file(PROJECT_FOLDER "/content/server.json");
+  auto settings = nlohmann::json::parse(file, nullptr, true, true);
+  differs(settings);
+  return {{"server.json", settings.dump()}};
 }

@@ -62,12 +62,37 @@ TEST_CASE("prices are exact") {
     CHECK_THROWS(ReadPrice(text));
 }
 
+TEST_CASE("as long as the store is closed the shop waits, and the player may leave it") {
+  GardenLoop garden;
+  const auto play = [&](double seconds) {
+    for (double at = 0; at < seconds; at += 1 / 60.0) garden.loop.Advance(1 / 60.0);
+  };
+  // The store opens when it finds its key.
+  const auto key = garden.server.PlayerFolder().parent_path() / "server/testStore.pem";
+  const auto hidden = key.parent_path() / "hidden.pem";
+  rename(key, hidden);
+  garden.Restart();
+  play(1);
+  for (const bool isOpen : {false, true}) {
+    CAPTURE(isOpen);
+    if (isOpen) rename(hidden, key);
+    play(1);
+    TheScreens().PushState("ShopState");
+    play(1);
+    CHECK((FindObject("Throbber") == nullptr) == isOpen);
+    CHECK((FindObject("Pack") != nullptr) == isOpen);
+    dynamic_cast<IClosableUIState&>(*TheScreens().currentState()).CloseStateOnSystemButton();
+    play(1);
+    CHECK(!FindObject("Throbber"));
+    CHECK(TheScreens().currentState()->GetType().name == "MainHubState");
+  }
+}
+
 TEST_CASE("the same pack isn't paid twice at once") {
   Visitor visitor;
   int paid = 0;
-  const auto listening = visitor.app.logger->Listen([&](const LogEntry& entry) {
-    paid += entry.message == "[TEST STORE] Paid: coins.handful";
-  });
+  const auto listening = visitor.app.logger->Listen(
+      [&](const LogEntry& entry) { paid += entry.message == "[TEST STORE] Paid: coins.handful"; });
   for (int window = 0; window < 2; ++window) {
     Manager::Get<RemoteValidationIAPManager>()->Buy("coins.handful", "handful", 1000, {}, {});
     visitor.Wait();
