@@ -13,6 +13,7 @@
 #include "player/CurrencyManager.h"
 #include "player/PlayerDataManager.h"
 #include "player/ShopStartParam.h"
+#include "player/SolitaireEventsSender.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
 
@@ -99,14 +100,24 @@ void BoosterManager::ResetBooster() {
   const Ref<Booster> used = std::exchange(currentBooster, nullptr);
   if (!used) return;
   const std::string& id = used->boosterItem->id;
+  const int price = GetBoosterCount(id) > 0 ? 0 : GetPrice(*used);
+  const int coinsLeft = Manager::Get<CurrencyManager>()->coinsAmount - price;
+  Manager::Get<SolitaireEventsSender>()->SendBoosterUsedStat(id, coinsLeft, -price);
+  winningBoosterData = {used->boosterItem, coinsLeft, price};
   if (GetBoosterCount(id) > 0) {
     AddBoosterAndSave(id, -1);
   } else {
-    Manager::Get<CurrencyManager>()->AnimateCounter(-GetPrice(*used));
+    Manager::Get<CurrencyManager>()->AnimateCounter(-price);
     Manager::Get<PlayerDataManager>()->PurchasBooster(id, used->boosterUsages);
     ++used->boosterUsages;
   }
   used->SetCharge();
+}
+
+void BoosterManager::SendWinningBoosterUse() {
+  const auto& [item, coins, coinsDelta] = winningBoosterData;
+  if (!item) return;
+  Manager::Get<SolitaireEventsSender>()->SendWinningBoosterUsedStat(item->id, coins, coinsDelta);
 }
 
 void BoosterManager::ShowTooFewCoins() {

@@ -10,6 +10,7 @@
 
 class BoardCard;
 class Booster;
+class BoosterItem;
 class PlayerBooster;
 class RewardReceivedEvent;
 class Template;
@@ -43,8 +44,8 @@ class BoosterManager : public Manager {
   void ResetBooster();     // the one in use has worked: it is charged
   void ShowTooFewCoins();  // and the way to the shop
   void OpenShop();
-  void ResetWinningBooster() {}
-  void SendWinningBoosterUse() {}
+  void ResetWinningBooster() { winningBoosterData.item = nullptr; }  // a talon card was needed, too
+  void SendWinningBoosterUse();
 
   // ---- Those that are chosen first
   void UsePlayerBoost(PlayerBooster& booster);  // chooses it, or puts it back
@@ -98,5 +99,12 @@ class BoosterManager : public Manager {
   Ref<SceneObject> boosterObj;  // the tool at work
   bool boosterActive = false;   // the chosen one has begun
   float boosterCurrentWaitTime = 0;
+
+  // The one that was used last, as long as no talon card was drawn since.
+  struct WinningBoosterData {
+    Ref<BoosterItem> item;
+    int coins = 0, coinsDelta = 0;  // that were left, and that it took
+  };
+  WinningBoosterData winningBoosterData;
   bool isDark = false;
 };
