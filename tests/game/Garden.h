@@ -7,6 +7,7 @@
 
 #include "TemporaryFolder.h"
 #include "TestApp.h"
+#include "framework/BuildKind.h"
 #include "game/MinigameManager.h"
 #include "mechanics/BoosterManager.h"
 #include "player/CurrencyManager.h"
@@ -89,6 +90,13 @@ class GardenLoop {
 
   SoloServer server;
   AppLoop loop;
+};
+
+// While there is one, the game is what players get, not what developers do: whoever taps wildly
+// won't find the way to their tools, and the server's statistics are told.
+struct PlayersBuild {
+  PlayersBuild() { isDebugBuild = false; }
+  ~PlayersBuild() { isDebugBuild = true; }
 };
 
 // ---- Makes the player who a test needs, also for the server

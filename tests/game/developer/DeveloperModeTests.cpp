@@ -1,3 +1,4 @@
+#include <optional>
 #include <thread>
 
 #include "developer/ErrorsTrackerManager.h"
@@ -7,7 +8,6 @@
 #include "engine/Dropdown.h"
 #include "engine/InputField.h"
 #include "engine/Screen.h"
-#include "framework/BuildKind.h"
 #include "framework/DeveloperModeBehaviour.h"
 #include "game/Visitor.h"
 #include "levels/MinigameBotController.h"
@@ -36,9 +36,9 @@ TEST_CASE("ten taps open the tests suite, and time stands still until it closes"
   for (const auto& expected : cases) {
     CAPTURE(expected.taps);
     Visitor visitor;
-    isDebugBuild = !expected.isPlayersBuild;
+    std::optional<PlayersBuild> build;
+    if (expected.isPlayersBuild) build.emplace();
     TapCode(visitor, expected.taps);
-    isDebugBuild = true;
     CHECK((visitor.Place() == "TestsSuiteState") == expected.opens);
     CHECK((visitor.app.timeScale == 0) == expected.opens);
     DeveloperModeBehaviour::get()->HideSuite();

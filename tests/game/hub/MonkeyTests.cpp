@@ -134,7 +134,7 @@ class Monkey {
   }
 
   void Frame() {
-    const bool wasInLevel = IsOpen<MinigameState>();
+    const bool wasInLevel = IsOpen<MinigameState>(), hadWon = IsOpen<WinGameState>();
     const Savings whenHome = AtHome();
     if (!loop_.Advance(frameSeconds_)) garden_.Restart();  // it has said that it wants to leave
 
@@ -151,7 +151,7 @@ class Monkey {
     const int places = IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +
                        IsOpen<WinGameState>() + IsOpen<LoseGameState>();
     REQUIRE((places == 1 || (places == 0 && IsOpen<ShopState>())));  // it also opens above others
-    if (!IsOpen<WinGameState>()) return;
+    if (hadWon || !IsOpen<WinGameState>()) return;  // while it is open, bought coins may come
     const auto& won = Screens().GetStateInstance<WinGameState>()->connector()->parameter;
     CHECK(AtHome().coins == won.initialCoins + won.cardsCoins + won.purseCoins + won.levelCoins);
   }
@@ -287,6 +287,7 @@ class Monkey {
 
 TEST_CASE(
     "a monkey that plays the whole game keeps its savings, and always finds back to a level") {
+  const PlayersBuild build;
   // Once lost by: two buttons pressed at once, a level that ended behind a popup, the way back from
   // the shop, and a window that changed while the garden's buttons slid in.
   for (const int seed : {12, 44, 84, 60}) {

@@ -51,6 +51,7 @@ void CheckTable(Game& game, const std::map<int, Vec3>& places) {
 }  // namespace
 
 TEST_CASE("whatever is tapped however fast, the table is in order afterwards") {
+  const PlayersBuild build;
   for (const int seed : {1, 2, 28, 70, 187, 308, 337, 398}) {  // most of them found a fault once
     CAPTURE(seed);
     Game game({.board = "8C under 7D under 6S, 9S under 8H, 10D under JC and QS, 5C under 4D, 3H",

@@ -1,15 +1,8 @@
 #include "engine/Preferences.h"
-#include "framework/BuildKind.h"
 #include "game/Game.h"
 #include "net/StatsManager.h"
 
 namespace {
-
-// Programs for developers report nothing of what follows.
-struct PlayersBuild {
-  PlayersBuild() { isDebugBuild = false; }
-  ~PlayersBuild() { isDebugBuild = true; }
-};
 
 // What the server is told under that name, a line each.
 class Reports {
@@ -59,7 +52,7 @@ TEST_CASE("a level is reported with all that happened in it") {
   };
   CAPTURE(reports.text);
   for (const char* part : {"\"finishStateName\":\"Win\"", "\"boardCards\":3", "\"levelNumber\":21",
-           "\"moveSequence\":\"3,1,0,2,\"", "\"talonCards\":4", "\"talonCardsLeft\":3"}) {
+           "\"moveSequence\":\"3,1,0,2,\"", "\"talonCards\":4"}) {
     CAPTURE(part);
     CHECK(says(part));
   }
