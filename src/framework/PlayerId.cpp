@@ -31,7 +31,8 @@ std::string PlayerId::GetPlayerCharacter() {
 }
 
 void PlayerId::ForgetProgress() {
-  for (const char* beginning : {"Closed Tasks", "Story Progress", "last dialogue", "Tutorial.",
+  for (const char* beginning : {"Closed Tasks", "Story Progress", "last dialogue", "firstStoryDone",
+           "firstLevelPlayed", "secondStoryDone", "Tutorial.", "should.show.booster.next",
            "previously.selected.level.progress", "previous.amount.of.stars",
            "previous.index.of.scroll", "previousLegue", "playerLeagueRank", "levels.in.row."}) {
     App::Current().preferences().DeleteAll(beginning);

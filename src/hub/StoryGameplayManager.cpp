@@ -5,6 +5,7 @@
 #include "engine/Preferences.h"
 #include "framework/GameEvent.h"
 #include "game/LoadLevelState.h"
+#include "game/MinigameManager.h"
 #include "hub/MainHubState.h"
 #include "model/ModelManager.h"
 #include "model/TutorialModule.h"
@@ -55,7 +56,18 @@ void StoryGameplayManager::OpenFirstScreen() {
   GameplayManager::OpenFirstScreen();
 }
 
+// Who has come further, on another device, isn't told the beginning again.
+void StoryGameplayManager::TakeOverProgress() const {
+  const int wonLevels = Get<MinigameManager>()->levelProgress;
+  if (wonLevels > 0) {
+    SetDone(firstStoryDone);
+    SetDone(firstLevelDone);
+  }
+  if (wonLevels > 1 || Get<NotebookManager>()->AreTasksAvailable()) SetDone(secondStoryDone);
+}
+
 void StoryGameplayManager::CheckTutorial() {
+  TakeOverProgress();
   if (!IsDone(firstStoryDone)) return PlayStory(firstTask);
   if (!IsDone(firstLevelDone)) return LoadFirstLevel();
   if (!IsDone(secondStoryDone)) return PlaySecondTutorialStory();

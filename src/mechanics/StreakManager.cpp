@@ -49,8 +49,8 @@ void StreakManager::Validate() const {
 // ---- The level begins
 
 static bool IsFirstLesson() {
-  const TutorialProgress& tutorials = App::State<TutorialProgress>();
-  return tutorials.isTeaching && !tutorials.isFinished && TheLevel().levelNumber <= 1;
+  return App::State<TutorialProgress>().isTeaching && !TheLevel().AreBasicTutorialsFinished() &&
+         TheLevel().levelNumber <= 1;
 }
 
 void StreakManager::OnMinigameStart() {

@@ -194,6 +194,25 @@ TEST_CASE("who was taught on another device hears the story right after his firs
   CHECK_FALSE(wasTaught);
 }
 
+TEST_CASE("the beginning is told to whoever begins, on whichever device") {
+  Newcomer player;
+  REQUIRE(player.PlayUntil([&] { return player.Moment() == "open_notebook, open"; }));
+
+  App::Current().preferences().DeleteKey("firstStoryDone");  // another device
+  App::Current().preferences().DeleteKey("firstLevelPlayed");
+  App::Current().preferences().DeleteKey("secondStoryDone");
+  player.CloseAndComeBack();
+  player.Play(1);
+  CHECK(TheScreens().IsStateInStack(MainHubState::type));
+
+  TheScreens().PushState("EraseAccountState");
+  player.Play(1);
+  dynamic_cast<UILayoutState&>(*TheScreens().currentState()).Perform("Erase");
+  player.Play(3);
+  CHECK(TheScreens().IsCurrentStateA<DialogueState>());
+  CHECK(player.PlayUntil([&] { return player.Moment() == "take_card, open"; }));
+}
+
 TEST_CASE("only taps in the hole pass, on screens of all shapes") {
   for (const Vec2 size : {Vec2(1024, 768), Vec2(1280, 720), Vec2(1600, 720)}) {
     CAPTURE(size.x);
