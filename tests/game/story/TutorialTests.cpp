@@ -122,7 +122,7 @@ class Newcomer {
     Tap(cards.empty() ? game.talon()->PeekAtTopCard()->Owner() : cards.front()->Owner());
   }
 
-  static constexpr double frame = 1 / 30.0;
+  static constexpr double frame = 0.05;
   GardenLoop garden{{}, true};
 };
 
