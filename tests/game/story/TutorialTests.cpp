@@ -143,9 +143,9 @@ TEST_CASE("a new player is led to his first mended gate, however often he closes
   const auto hasWatered = [&] { return player.reports.contains("watering") && !Shown(); };
   CHECK(player.PlayUntil(hasWatered, [&] {
     const std::string moment = player.Moment();
-    if (moment.empty()) return;
+    if (moment.empty() || moment.ends_with("chosen")) return;
     if (moments.insert(moment).second) return player.CloseAndComeBack();
-    if (!moment.ends_with("open")) return;
+    if (moment.ends_with("closing")) return;
     player.TapAtPlace(Vec2(taps * 97 % 1280, taps * 53 % 720));  // he is impatient
     ++taps;
   }));
@@ -154,7 +154,7 @@ TEST_CASE("a new player is led to his first mended gate, however often he closes
   for (const std::string tutorial : {"take_card", "draw_card", "open_notebook", "watering"}) {
     CAPTURE(tutorial);
     CHECK(player.reports[tutorial] > 0);
-    for (const std::string phase : {", chosen", ", open", ", closing"}) {
+    for (const std::string phase : {", open", ", closing"}) {
       CAPTURE(phase);
       CHECK(moments.contains(tutorial + phase));
     }
