@@ -1,6 +1,7 @@
 // What the game asks of a machine and of a player's patience: how soon it shows something and the
-// garden is open, the longest frame on the way back from a level, the memory it takes, and how busy
-// it is. It plays in real time and in a window, as players see it:
+// garden is open, what its fullest moments take to draw, the longest frame on the way back from a
+// level, the memory it takes, and how busy it is. It plays in real time and in a window, as players
+// see it:
 //
 //   play-benchmark                              the start, and one level
 //   play-benchmark 100                          as many levels, each opened, won and left
@@ -18,8 +19,10 @@
 #include <stdexcept>
 #include <string>
 #include <thread>
+#include <vector>
 
 #include "engine/App.h"
+#include "engine/Camera.h"
 #include "engine/Image.h"
 #include "engine/Renderer.h"
 #include "engine/Scenes.h"
@@ -31,6 +34,7 @@
 #include "game/MinigameState.h"
 #include "game/WinGameState.h"
 #include "hub/MainHubState.h"
+#include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
 #include "solo/SoloServer.h"
 
@@ -69,14 +73,16 @@ class Player {
     App::State<Scenes>().Load("Initial");
   }
 
-  void PlayFrame() {
+  void PlayFrame() { PlayFrame(std::min(Since(last), 1.0)); }
+  void PlayFrame(double seconds) {
     const Clock::time_point start = Clock::now();
     window.PassEvents(app);
-    app.Advance(std::min(std::chrono::duration<double>(start - last).count(), 1.0));
+    app.Advance(seconds);
     speakers->Follow(app);
     window.Show();
     last = start;
-    longestFrame = std::max(longestFrame, Since(start));
+    frames.push_back(Since(start));
+    mostDrawCalls = std::max(mostDrawCalls, renderer.figures.drawCalls);
     std::this_thread::sleep_until(start + std::chrono::duration<double>(1.0 / 60));
   }
   void PlayUntil(const std::function<bool()>& condition) {
@@ -89,19 +95,45 @@ class Player {
     PlayUntil([&] { return Since(start) >= seconds; });
   }
 
+  // The next seconds are one moment of the game: what it takes to draw them, 60 times a second. The
+  // cores' time is also true on a busy machine.
+  void Measure(const char* moment, double seconds) {
+    frames.clear();
+    mostDrawCalls = 0;
+    const std::clock_t before = std::clock();
+    for (int frame = 0; frame < seconds * 60; ++frame) PlayFrame(1 / 60.0);
+    if (!tells) return;
+    const double used = static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC;
+    std::ranges::sort(frames);
+    std::printf("%-26s %6.1f ms a frame, %.1f on all cores, %d draw calls\n", moment,
+        frames[frames.size() / 2] * 1000, used / frames.size() * 1000, mostDrawCalls);
+  }
+  void MeasureGarden() {
+    ScreenEffectsManager& effects = *Manager::Get<ScreenEffectsManager>();
+    Measure("   nothing happens", 2);
+    effects.ShowSplendor({});
+    Play(1.5);
+    Measure("   the sun shines", 2.5);
+    effects.RegisterDialgoueCamera(*effects.mainCamera);
+    effects.CustomTransitionEffect(
+        2, "iris", "#122B4A", 0, 1, 1, 1, true, TweenEaseType::linear, {});
+    Measure("   a transition", 2);
+    effects.EndCustomTransition();
+  }
+
   // Wins the player's next level at once, and goes back to the garden through the win screen.
   void WinLevel() {
     StateMachineManager& screens = *Manager::Get<StateMachineManager>();
     LoadLevelState::PlayNext();
     PlayUntil([&] { return screens.IsCurrentStateA<MinigameState>(); });
-    Play(3);
+    Measure("a level is dealt", 3);
     App::State<Content>().Get<GameEvent>("events/LevelWon").Raise();
     auto won = std::make_shared<WinGameStateParam>();
     won->levelNum = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
     won->starsCount = 3;
     screens.SetState<WinGameState>(won);
-    Play(2.5);
-    longestFrame = 0;
+    Measure("a level is won", 2.5);
+    frames.clear();
     screens.GetStateInstance<WinGameState>()->CloseStateOnSystemButton();
     PlayUntil([&] { return screens.IsCurrentStateA<MainHubState>(); });
     Play(1);
@@ -113,7 +145,9 @@ class Player {
   App app{Files(server.PlayerFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)})};
   std::optional<Speakers> speakers;
   Clock::time_point last = Clock::now();
-  double longestFrame = 0;  // seconds
+  std::vector<double> frames;  // the seconds that each took
+  int mostDrawCalls = 0;
+  bool tells = true;
 };
 
 void TellMemory(const std::string& moment) {
@@ -145,11 +179,13 @@ int main(int count, char** arguments) {
   player.Play(5);
   std::printf("%-26s %6.2f cores\n", "   busy",
       static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC / 5);
+  player.MeasureGarden();
 
   for (int level = 1; level <= levels; ++level) {
     player.WinLevel();
+    player.tells = false;  // the others are like it
     if (level > 3 && level % 10 != 0 && level != levels) continue;
     TellMemory("after level " + std::to_string(level));
-    std::printf("%-26s %6.2f s\n", "   longest frame back", player.longestFrame);
+    std::printf("%-26s %6.2f s\n", "   longest frame back", std::ranges::max(player.frames));
   }
 }

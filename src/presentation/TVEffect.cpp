@@ -4,8 +4,9 @@
 #include "engine/Tween.h"
 
 DESCRIBE(TVEffect, AutomaticPhase, Phase, ConvertToGrayscale, NoiseIntensity, ScanlinesIntensity,
-    ScanlinesCount, ScanlinesOffset, VerticalScanlines, Distortion, CubicDistortion, Scale)
-DESCRIBE(VignetteTV, Size, Offset)
+    ScanlinesCount, ScanlinesOffset, VerticalScanlines, Distortion, CubicDistortion, Scale,
+    FadeOutTVEffect)
+DESCRIBE(VignetteTV, Size, Offset, FadeOutVigniette)
 
 static Timing FadeTiming(float seconds) {
   return {.seconds = seconds, .ease = TweenEaseType::easeOutCubic};
