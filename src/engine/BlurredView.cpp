@@ -35,5 +35,7 @@ void BlurredView::OnEnable() {
 
   constexpr float screenHeight = 720;  // art units
   const int radius = static_cast<int>(std::lround(blur * height / screenHeight));
-  Get<RawImage>().SetTexture(Texture::FromPixels(seen.Blurred(radius)));
+  RawImage& view = Get<RawImage>();
+  view.SetTexture(Texture::FromPixels(seen.Blurred(radius)));
+  view.picture->opaque = true;  // what lies behind needn't be drawn
 }
