@@ -154,7 +154,7 @@ struct Renderer::Drawing {
   void DrawScreen(const std::vector<const Camera*>& cameras, Vec2 pixels);
   void DrawChanges(Color background);
   void DrawCamera(const Camera& camera, Frame& frame, bool clears);
-  void DrawPasses(const Camera& camera, Frame& frame);
+  void DrawPasses(const Camera& camera, Frame& frame, std::shared_ptr<Texture> source = nullptr);
   void AddCamera(const Camera& camera, Vec2 pixels);
   void AddAboveCameras(Vec2 pixels);
   void AddItem(const Item& item);
@@ -172,7 +172,8 @@ struct Renderer::Drawing {
   DrawList list;
   std::vector<const SpriteMask*> shownMasks;  // those in the stencil
   Frame screen;
-  // What lies on the screen's texture, unless passes have changed it.
+  std::shared_ptr<Texture> plain;  // what no pass has touched
+  // What lies there.
   struct Shown {
     uint64_t texture = 0;  // its number
     Color background;
@@ -225,17 +226,21 @@ void Renderer::Drawing::DrawCamera(const Camera& camera, Frame& frame, bool clea
   DrawPasses(camera, frame);
 }
 
-void Renderer::Drawing::DrawPasses(const Camera& camera, Frame& frame) {
+// With a source, the frame begins as that picture, which stays as it is.
+void Renderer::Drawing::DrawPasses(
+    const Camera& camera, Frame& frame, std::shared_ptr<Texture> source) {
   for (const auto& component : camera.Owner().Components()) {
     if (!component->IsRunning() || !component->GetType().Is(RenderPass::type)) continue;
     auto& pass = static_cast<RenderPass&>(*component);
     if (pass.IsNeutral()) continue;
     Fit(frame.spare, frame.pixels);
     Guarded(pass, [&] {
-      pass.Draw(frame.now, frame.spare);
+      pass.Draw(source ? source : frame.now, frame.spare);
       std::swap(frame.now, frame.spare);
+      source = nullptr;
     });
   }
+  if (source) gpu.DrawThrough(*copy, source, frame.now, frame.pixels);  // they have all failed
 }
 
 // Those that no pass touches: each is seen from its camera as if that one drew last.
@@ -371,36 +376,43 @@ void Renderer::Drawing::DrawIntoTarget(const Camera& camera) {
 }
 
 void Renderer::Drawing::DrawScreen(const std::vector<const Camera*>& cameras, Vec2 pixels) {
-  screen.pixels = pixels;
-  Fit(screen.now, pixels);
-  const bool isPlain = std::ranges::none_of(cameras, [&cameras](const Camera* camera) {
-    return (camera->clears && camera != cameras[0]) || HasPasses(*camera);
-  });
-  if (!isPlain) {
-    for (const Camera* camera : cameras) {
-      DrawCamera(*camera, screen, camera == cameras[0] || camera->clears);
-    }
+  // All cameras up to the first one with passes share a picture.
+  auto next = cameras.begin();
+  bool hasPasses = false;
+  BeginList();
+  while (next != cameras.end() && !hasPasses && !(next != cameras.begin() && (*next)->clears)) {
+    AddCamera(**next, pixels);
+    hasPasses = HasPasses(**next++);
+  }
+  const bool isAll = next == cameras.end() && !hasPasses;
+  if (isAll) AddAboveCameras(pixels);
+  Fit(plain, pixels);
+  gpu.Begin(plain, pixels);
+  DrawChanges(cameras.empty() ? Color{0, 0, 0, 1} : cameras[0]->background);
+  if (isAll) {
+    screen = {plain, nullptr, pixels};
+    return;
   }
 
+  if (screen.now == plain) screen.now = nullptr;
+  screen.pixels = pixels;
+  Fit(screen.now, pixels);
+  if (hasPasses) DrawPasses(*next[-1], screen, plain);
+  for (; next != cameras.end(); ++next) DrawCamera(**next, screen, (*next)->clears);
   BeginList();
-  if (isPlain) {
-    for (const Camera* camera : cameras) AddCamera(*camera, pixels);
-  }
   AddAboveCameras(pixels);
   gpu.Begin(screen.now, pixels);
-  if (isPlain) return DrawChanges(cameras.empty() ? Color{0, 0, 0, 1} : cameras[0]->background);
   gpu.Draw(list);
-  shown.texture = 0;
 }
 
 // Little moves from one frame to the next. What has stayed as it was is not drawn again.
 void Renderer::Drawing::DrawChanges(Color background) {
-  const bool isKnown = shown.texture == screen.now->number && shown.background == background;
+  const bool isKnown = shown.texture == plain->number && shown.background == background;
   const auto areas =
       isKnown ? ChangedAreas(shown.shapes, list.Shapes()) : std::vector<Vec4>{{-1, -1, 1, 1}};
   shown.texture = 0;  // if it fails, the next picture is drawn as a whole
   gpu.DrawAreas(list, areas, background);
-  shown.texture = screen.now->number;
+  shown.texture = plain->number;
   shown.background = background;
   shown.shapes.assign(list.Shapes().begin(), list.Shapes().end());
 }

@@ -226,9 +226,18 @@ TEST_CASE("passes change the picture of their camera, and neutral ones leave it"
   vignette.look->SetVector("_Params", {25, 0.2f, 0, 0});
   stage.CheckPicture("passes");
 
-  const Pixels changed = stage.Draw();
-  television.neutral = vignette.neutral = true;
-  CHECK(stage.Draw().bytes != changed.bytes);
+  // Meanwhile something moves.
+  Sprite& card = stage.Show("cards/sA", {-2, 0, -1});
+  Pixels before = stage.Draw();
+  for (const bool neutral : {false, true, false}) {
+    CAPTURE(neutral);
+    television.neutral = vignette.neutral = neutral;
+    card.Owner().position.x += 1;
+    const Pixels now = stage.Draw();
+    CHECK(now.bytes != before.bytes);
+    CHECK(now.bytes == stage.camera.Photograph(320, 180).bytes);
+    before = now;
+  }
 }
 
 TEST_CASE("every shader can be used") {
