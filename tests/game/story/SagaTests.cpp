@@ -146,3 +146,21 @@ TEST_CASE("a level is won again with fewer stars, and keeps those that it had") 
   Saga().UpdateSagaAfterTrueWin();
   CHECK(player.Map().starts_with("1*** 2 3 4. "));
 }
+
+TEST_CASE("who has won all levels stands at the gate, and plays old ones") {
+  Walker player(4);
+  Saga().wheelLevels = {9, 10};
+  player.Know(4).Press("Below/PlayButton");
+  CHECK(player.Layout().At("Panel/Sign/Label")->Get<Text>().GetText() == "Masters");
+  player.Press("Panel/Start Game");
+  CHECK(player.Place() == "GenericPopupState");
+  player.Press("Panel/Buttons/Accept");
+  REQUIRE(player.Place() == "StartGameState");
+
+  for (const auto& icon : player.Layout().FindAllBelow<SagaUnlockedMapElementIcon>()) {
+    if (icon->Level() == 3) TestFinger{player.app}.Tap(icon->Owner());
+  }
+  player.Wait().Press("Panel/Start Game").Wait(5);
+  CHECK(player.Place() == "MinigameState");
+  CHECK(Manager::Get<MinigameManager>()->levelNumber == 4);
+}
