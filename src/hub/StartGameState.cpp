@@ -54,20 +54,25 @@ void StartGameStateConnector::ShowLevel() {
   SetProperAmountOfStars();
 }
 
+// Behind the last level there is nothing to win or to pay, but something to be proud of.
+bool StartGameStateConnector::IsAtGate() const {
+  return sagaMap && Manager::Get<SagaManager>()->IsSelectedLevelFinishingLevel();
+}
+
 void StartGameStateConnector::SetCostText() {
   const int freeEntries = Manager::Get<MinigameManager>()->freeEntries;
   costText->SetText(AmountText(levelCost));
   freeLevelAmount->SetText(fmt::format("{} x {}", freeEntries, Translate("start.free")));
-  paidEntriesObject->SetActive(freeEntries == 0);
-  freeEntriesObject->SetActive(freeEntries != 0);
+  paidEntriesObject->SetActive(!IsAtGate() && freeEntries == 0);
+  freeEntriesObject->SetActive(!IsAtGate() && freeEntries != 0);
 }
 
 void StartGameStateConnector::SetLevelText() {
   const std::string number = std::to_string(Manager::Get<LeaguesManager>()->GetLevelProgress());
-  const bool isAtGate = Manager::Get<SagaManager>()->IsSelectedLevelFinishingLevel();
   const std::string place =
-      isAtGate ? Translate("masters.info.title") : Translate("level") + " " + number;
+      IsAtGate() ? Translate("masters.info.title") : Translate("level") + " " + number;
   levelNumText->SetText(sagaMap ? place : number);
+  titleText->SetText(Translate(IsAtGate() ? "no.more.levels" : "start.goal"));
   const bool isDeveloper = DeveloperModeBehaviour::get()->isDeveloper;
   inputField->Owner().SetActive(isDeveloper);
   inputField->SetText(levelName);
@@ -75,7 +80,7 @@ void StartGameStateConnector::SetLevelText() {
 }
 
 void StartGameStateConnector::SetProperAmountOfStars() {
-  const int stars = Manager::Get<SagaManager>()->GetNumberOfStars();
+  const int stars = IsAtGate() ? 3 : Manager::Get<SagaManager>()->GetNumberOfStars();
   for (int i = 0; i < std::ssize(onStars); ++i) {
     onStars[i]->SetActive(i < stars);
     offStars.at(i)->SetActive(i >= stars);

@@ -42,6 +42,7 @@ class StartGameStateConnector : public UIConnector {
 
  private:
   void ShowLevel();
+  bool IsAtGate() const;
   void SetCostText();
   void SetLevelText();
   void SetProperAmountOfStars();
