@@ -19,7 +19,8 @@
 namespace {
 
 Vec2 PlaceOf(const SceneObject& object) {
-  return Camera::Main().WorldToScreen(object.Get<Widget>().WorldCenter());
+  const Widget* widget = object.Find<Widget>();
+  return Camera::Main().WorldToScreen(widget ? widget->WorldCenter() : object.WorldPosition());
 }
 
 bool IsWithinReach(const SceneObject& object) {

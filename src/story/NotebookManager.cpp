@@ -73,6 +73,10 @@ void NotebookManager::SetNotebook(InitialData& data) {
 
 void NotebookManager::OnInit() {
   if (!currentEpisodeConfig) return LogError("There is no episode " + currentEpisode);
+  // The server has not heard that its last task is done: its end is still to come.
+  if (IsIn(avaliableTasks, currentEpisodeConfig->tasks.back()->id)) {
+    Stored().SetString(lastDialogueKey, "");
+  }
   // On a new device, or when the server didn't hear of the new episode, its first task leads there.
   const bool isElsewhere = std::ranges::none_of(avaliableTasks,
       [this](const std::string& id) { return bool(currentEpisodeConfig->FindTask(id)); });
@@ -185,12 +189,14 @@ void NotebookManager::OnTaskFinished(Action answered) {
   if (currentTask.empty()) {
     garden.Save();
     for (const std::string& task : newTasks) AddTask(task, true);
-    OnStoryEnded();
+    // Told again at the next start, if the server should not hear of the tasks that follow.
+    if (newTasks.empty()) RememberClosingDialogue();
     return answered();
   }
   CloseTask();
   std::erase(avaliableTasks, currentTask);
   for (const std::string& task : newTasks) AddTask(task, false);
+  RememberClosingDialogue();  // the answer may get lost
   const auto take = [this, answered](const messages::TaskFinishedResponse& answer) {
     OnTaskFinishedResponse(answer);
     answered();
@@ -221,6 +227,10 @@ void NotebookManager::OnTaskFinishedResponse(const messages::TaskFinishedRespons
 
 void NotebookManager::OnStoryEnded() {
   if (!currentTask.empty() && currentTaskConfig) storyProgress += currentTaskConfig->Price();
+  RememberClosingDialogue();
+}
+
+void NotebookManager::RememberClosingDialogue() const {
   // The dialogue may have led into the next episode already.
   std::string closing;
   for (const Ref<EpisodeConfig>& episode : {currentEpisodeConfig, prevoiusEpisodeConfig}) {

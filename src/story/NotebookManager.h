@@ -70,6 +70,7 @@ class NotebookManager : public Manager {
   void OnTaskAdded(const messages::AvailableTasksResponse& answer);
   void OnTaskFinishedResponse(const messages::TaskFinishedResponse& answer);
   void OnStoryEnded();
+  void RememberClosingDialogue() const;  // of an episode whose last task is done
   void HandlePlayerOutOfContent(bool isInit);
   std::vector<std::string> IdsOfNewTasks() const;
 

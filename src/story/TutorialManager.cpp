@@ -142,8 +142,11 @@ Routine TutorialManager::OpenCO(Ref<State> host) {
   StateMachineManager& screens = TheScreens();
   co_await Seconds(currentTutorial->delay);
   const auto isThere = [&] { return !host || screens.IsStateInStack(host->GetType()); };
-  while (isThere() && screens.currentState() != host.Get()) co_await NextFrame();
-  if (!isThere()) {
+  while (isThere() && screens.currentState() != host.Get()) {
+    if (blocker) blocker->Destroy();  // a story above it may want something there to be tapped
+    co_await NextFrame();
+  }
+  if (!isThere() || !IsStillWanted()) {
     LetGo();
     co_return;
   }
@@ -151,6 +154,13 @@ Routine TutorialManager::OpenCO(Ref<State> host) {
   screens.PushState<TutorialState>(std::make_shared<TutorialStateParam>(currentTutorial));
   co_await NextFrame();  // it lies there now
   if (blocker) blocker->Destroy();
+}
+
+// The player may have been quicker: he has done already what it leads to.
+bool TutorialManager::IsStillWanted() const {
+  if (currentTutorial->gameEventToReact) return true;  // it has looked at the event
+  currentTutorial->FulfillRequirements();
+  return currentTutorial->AreRequirementsFulfilled(nullptr);
 }
 
 // ---- The end

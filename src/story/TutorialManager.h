@@ -44,6 +44,7 @@ class TutorialManager : public Manager, public IGameEventListener {
   void SetCurrentTutorial(const GameEvent* gameEvent);
   void StartCurrentTutorial();
   Routine OpenCO(Ref<State> host);
+  bool IsStillWanted() const;
   void LetGo();  // of whatever is locked for it
   bool AreAllTutorialsFinished() const;
   void SetAllFinished() const;

@@ -224,7 +224,8 @@ TEST_CASE("the story goes on in its order, and a task is paid once") {
   const auto graph = anna.LastAnswer<messages::TasksGraphResponse>();
   CHECK(graph.tasksid_size() == 4);
   CHECK(graph.tasksunlocks(1).tasks(0) == "mow");
-  CHECK(graph.tasksunlocks(2).tasks().empty());
+  CHECK(graph.tasksunlocks(2).tasks(0) == "swim");  // in the next episode
+  CHECK(graph.tasksunlocks(3).tasks().empty());
 
   anna.Tell(
       "SaveStateNotification", R"({"id":"../x","currentEpisode":"e1","availableTasks":["mow"]})");

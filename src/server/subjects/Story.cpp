@@ -22,12 +22,16 @@ void MakeAvailable(Turn& turn, const std::string& task) {
   if (std::ranges::find(tasks, task) == tasks.end()) tasks.Add()->assign(task);
 }
 
-// "" after the last one of an episode: its end leads on to the next.
+// Also that of the next episode; "" after the very last one.
 std::string TaskAfter(const Turn& turn, const std::string& task) {
-  const Episode* episode = EpisodeOf(turn, task);
-  if (!episode) return "";
-  const auto next = std::ranges::find(episode->tasks(), task) + 1;
-  return next == episode->tasks().end() ? "" : *next;
+  bool isNext = false;
+  for (const Episode& episode : turn.content.settings.story().episodes()) {
+    for (const std::string& other : episode.tasks()) {
+      if (isNext) return other;
+      isNext = other == task;
+    }
+  }
+  return "";
 }
 
 messages::AvailableTasksResponse AddTask(Turn& turn, const messages::AddTaskRequest& request) {

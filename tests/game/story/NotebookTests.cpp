@@ -155,6 +155,24 @@ TEST_CASE("a story whose end the server hears late counts once, and leads back t
       1, [](Turn& turn) { CHECK(turn.player.player().stars() == 3 - 1); });
 }
 
+TEST_CASE("an episode ends only when the server has heard of its last task") {
+  GardenLoop garden;
+  const struct {
+    const char* available;
+    const char* told;  // at the next start
+  } cases[] = {{"e1_arch", ""}, {"e2_pond", "e1_end"}};
+  for (const auto& [available, told] : cases) {
+    CAPTURE(available);
+    garden.server.server().LetHappen(1, [&](Turn& turn) {
+      turn.player.mutable_progress()->clear_availabletasks();
+      turn.player.mutable_progress()->add_availabletasks(available);
+    });
+    App::Current().preferences().SetString("last dialogue", "e1_end");
+    garden.Restart();
+    CHECK(App::Current().preferences().GetString("last dialogue") == told);
+  }
+}
+
 TEST_CASE("the drawing of a new task flies into the notebook") {
   Gardener player;
   player.Earn(1);
