@@ -13,6 +13,7 @@
 #include "engine/Content.h"
 #include "engine/Picture.h"
 #include "engine/SceneObject.h"
+#include "library/StringExtensions.h"
 #include "rules/Json.h"
 #include "story/EpisodeConfig.h"
 #include "story/dialogue/DialogueKeeper.h"
@@ -70,14 +71,17 @@ constexpr ShownText shownTexts[] = {{"SpeakAction", "say", 84}, {"TitleText", "t
 const std::map<std::string, std::string, std::less<>> plainThings = {
     {"round_tree", "garden/tree_round"}, {"blossom_tree/bud", "garden/tree_bud"},
     {"blossom_tree/bloom", "garden/tree_blossom"}, {"corner_flowers", "garden/flower_daisy"},
-    {"butterflies", "garden/butterfly"}, {"ducks", "garden/pond_c"}};
+    {"butterflies", "garden/butterfly"}, {"ducks", "garden/pond_c"}, {"open_gate", "garden/gate_a"},
+    {"lanterns", "garden/lantern_a"}};
 
 class Dialogue {
  public:
   Dialogue(const std::string& name, const Languages& languages, std::vector<std::string>& problems)
       : name(name), languages(languages), problems(problems) {
-    const Json graph = Member(ReadJson("Dialogues/Files/" + name + ".json"), "graph");
+    const Json file = ReadJson("Dialogues/Files/" + name + ".json");
+    const Json& graph = Member(file, "graph");
     start = std::stoi(Member(graph, "startNode").text);
+    background = Member(file, "startingBackground").text;
     for (const Json& json : Member(graph, "nodes").members) {
       Node node{.action = Member(json, "action")};
       const std::string type = Member(node.action, "$type").text;  // "DialogueEngine.KIND, Game"
@@ -90,6 +94,7 @@ class Dialogue {
 
   void Check() {
     for (const auto& [index, node] : nodes) CheckNode(index, node);
+    if (!background.empty()) CheckScenery(start, background);
     const std::set<int> reached = Reach({});
     for (const auto& [index, node] : nodes) {
       if (!reached.contains(index)) Wrong(index, "can't be reached");
@@ -109,6 +114,23 @@ class Dialogue {
       if (node.kind == "NewTask" && Shows(node)) tasks.push_back(node["taskId"]);
     }
     return tasks;
+  }
+
+  bool ChangesGarden() const {
+    return std::ranges::any_of(nodes, [](const auto& node) {
+      return node.second.kind == "Decotarion" || node.second.kind == "ChangeGardenSetup";
+    });
+  }
+
+  // Adds what it places to what stands in the garden already: only that can be tapped on.
+  void Place(std::set<std::string>& placed) {
+    for (const auto& [index, node] : nodes) {
+      if (node.kind == "Decotarion") placed.insert(node["id"]);
+      const bool isAwaited = node.kind == "ClickebleObject" || node.kind == "BlinkingObject";
+      if (isAwaited && !placed.contains(node["element"])) {
+        Wrong(index, node["element"] + " is not there yet");
+      }
+    }
   }
 
  private:
@@ -194,6 +216,16 @@ class Dialogue {
     if (!pose.empty() && !person.At(pose)) Wrong(index, who + " has no pose " + pose);
   }
 
+  // They are found by the names of their templates, in capitals or not.
+  void CheckScenery(int index, const std::string& name) {
+    const auto& files = App::Current().files.List("templates/dialogue", ".json");
+    const bool isThere = std::ranges::any_of(files, [&name](const std::string& file) {
+      return StringExtensions::ToLower(file) ==
+             "templates/dialogue/" + StringExtensions::ToLower(name) + ".json";
+    });
+    if (!isThere) Wrong(index, "there is no scenery " + name);
+  }
+
   void CheckPictures(int index, const Node& node) {
     const auto need = [&](const std::string& picture) {
       if (!Picture::Exists(picture)) Wrong(index, "there is no picture " + picture);
@@ -204,9 +236,17 @@ class Dialogue {
     }
     for (const char* member : {"objectName", "cloudName"}) {
       const std::string& object = node[member];
-      if (!object.empty() && !HasTemplate("dialogue/" + object)) {
+      if (node.kind != "MoveObject" && !object.empty() && !HasTemplate("dialogue/" + object)) {
         Wrong(index, "there is no template dialogue/" + object);
       }
+    }
+    for (const char* member : {"background", "transition"}) {
+      const bool isName = node.kind != "TelephoneBackgroundChange" && !node[member].empty();
+      if (isName) CheckScenery(index, node[member]);
+    }
+    if (node.kind == "Object" && !HasTemplate("dialogue/" + node["name"]) &&
+        !HasTemplate("dialogue/sounds/" + node["name"])) {
+      need("props/" + node["name"]);
     }
     if (node.kind == "CharacterObject") need("props/" + node["name"]);
     if (node.kind == "ChangeGardenSetup") need("scenes/" + node["setupName"]);
@@ -267,12 +307,13 @@ class Dialogue {
   const Languages& languages;
   std::vector<std::string>& problems;
   int start = 0;
+  std::string background;  // at the start
   std::map<int, Node> nodes;
   std::set<std::pair<int, Stage>> seen;
 };
 
-// Each dialogue announces the task that comes next; the closing one of an episode the first of the
-// next episode.
+// What keeps the road through the story alive. Each dialogue announces the task that comes next;
+// the closing one of an episode the first of the next episode. The server knows the same order.
 class Road {
  public:
   explicit Road(const Languages& languages) : languages(languages) {
@@ -288,13 +329,20 @@ class Road {
   std::vector<std::string> Check() {
     for (const Ref<EpisodeConfig>& episode : episodes) {
       NeedText(episode->episodeKey + ".name");
+      CheckServer(*episode);
+      if (!episode->afterEpisodeEndDialog.empty() && episode->TaskToAddWhenOutOfContent) {
+        Wrong(*episode, "a task for who is out of content would take the place of its end");
+      }
       for (size_t i = 0; i < episode->tasks.size(); ++i) {
         const TaskConfig& task = *episode->tasks[i];
         const bool isLast = i + 1 == episode->tasks.size();
         const bool isIntroduction = task.id == "play" || task.id == "play B";
         // The first story ends in the first level, which announces nothing.
         Play(task.dialogueName, isLast || task.id == "play" ? "" : episode->tasks[i + 1]->id);
+        CheckPrice(task.id, isIntroduction);
         if (isIntroduction) continue;
+        if (!changesGarden) Wrong(*episode, task.id + " changes nothing that can be seen");
+        if (!task.taskSprite) Wrong(*episode, task.id + " has no drawing");
         NeedText(task.id + ".title");
         NeedText(task.id + ".description");
       }
@@ -319,11 +367,38 @@ class Road {
     if (!DialogueEngine::DialogueKeeper::LoadDialogFiles(name)) return;  // the log says why
     Dialogue dialogue(name, languages, problems);
     dialogue.Check();
+    dialogue.Place(placed);
+    changesGarden = dialogue.ChangesGarden();
     const std::vector<std::string> expected(nextTask.empty() ? 0 : 1, nextTask);
     if (dialogue.NewTasks() != expected) {
       problems.push_back(fmt::format("The dialogue {} must announce {}", name,
           nextTask.empty() ? "no task" : "the task " + nextTask + " alone"));
     }
+  }
+
+  void Wrong(const EpisodeConfig& episode, const std::string& what) {
+    problems.push_back("Episode " + episode.episodeId + ": " + what);
+  }
+
+  // A task is worth one to three won levels; the first lesson is free.
+  void CheckPrice(const std::string& task, bool isFree) {
+    const std::string& price = Member(prices, task).text;
+    if (isFree ? price.empty() : price == "1" || price == "2" || price == "3") return;
+    problems.push_back(
+        "model/tasks.json: " + task + (isFree ? " must be free" : " must cost 1 to 3"));
+  }
+
+  // Without a reward, an episode's end would only be told at the next start of the game.
+  void CheckServer(const EpisodeConfig& episode) {
+    const auto& known = Member(Member(server, "story"), "episodes").members;
+    const auto found = std::ranges::find_if(
+        known, [&](const Json& other) { return Member(other, "id").text == episode.episodeId; });
+    if (found == known.end()) return Wrong(episode, "server.json doesn't know it");
+    if (Member(*found, "rewards").members.empty())
+      Wrong(episode, "server.json pays nothing for it");
+    const bool hasSameTasks = std::ranges::equal(Member(*found, "tasks").members, episode.tasks, {},
+        &Json::text, [](const Ref<TaskConfig>& task) { return task->id; });
+    if (!hasSameTasks) Wrong(episode, "server.json has other tasks, or another order");
   }
 
   void NeedText(const std::string& key) {
@@ -335,6 +410,9 @@ class Road {
   const Languages& languages;
   std::vector<Ref<EpisodeConfig>> episodes;
   std::set<std::string> unplayed;
+  std::set<std::string> placed;  // in the garden, by the dialogues so far
+  bool changesGarden = false;    // the last one
+  const Json server = ReadJson("server.json"), prices = ReadJson("model/tasks.json");
   std::vector<std::string> problems;
 };
 
