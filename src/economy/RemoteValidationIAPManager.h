@@ -14,8 +14,8 @@
 //
 //   Buy                  the pack's name is stored; the server registers the payment
 //   OnPaymentRegistered  the store takes the money
-//   ProcessPurchase      the store hands over its receipt; the server looks at it and books the
-//   pack OnPaymentVeryfied    the purchase is confirmed with the store, and the caller told
+//   ProcessPurchase      the store hands over its receipt; the server checks it and books the pack
+//   OnPaymentVeryfied    the purchase is confirmed with the store, and the caller told
 class RemoteValidationIAPManager : public Manager, public IStoreListener {
   COMPONENT(RemoteValidationIAPManager, Manager)
 

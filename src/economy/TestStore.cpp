@@ -91,10 +91,11 @@ void TestStore::InitiatePurchase(const std::string& productId, const std::string
     return listener->OnPurchaseFailed(productId, "ExistingPurchasePending");
   }
   SceneObject& canvas = Get<CanvasManager>()->overlayCanvas().Owner();
-  window->Instantiate(&canvas).Get<TestPurchaseWindow>().Open(products.at(productId),
-      Do([this, productId, payload] { Pay(productId, payload); }),
-      Do([this, productId](
-             const std::string& reason) { listener->OnPurchaseFailed(productId, reason); }));
+  const auto fail = [this, productId](const std::string& reason) {
+    listener->OnPurchaseFailed(productId, reason);
+  };
+  window->Instantiate(&canvas).Get<TestPurchaseWindow>().Open(
+      products.at(productId), Do([this, productId, payload] { Pay(productId, payload); }), Do(fail));
 }
 
 void TestStore::Pay(const std::string& productId, const std::string& payload) {
