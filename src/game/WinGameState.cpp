@@ -156,7 +156,8 @@ void WinGameState::TakeAlong() {
       effects.InstatniateSpecialItemEffect(badge.GetIconAnchor(), badge.GetSprite());
     }
   } else if (league.collectsStars) {
-    for (int i = 0; i < startParam->starsCount; ++i) {
+    const SagaStanding& saga = App::State<SagaStanding>();
+    for (int i = saga.hasMap ? saga.stars : 0; i < startParam->starsCount; ++i) {
       effects.InstatniateStarEffect(*ui.winStarAnchors.at(i));
     }
   }

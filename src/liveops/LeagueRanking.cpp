@@ -13,6 +13,7 @@
 #include "liveops/LeaguesState.h"
 #include "model/LeagueModule.h"
 #include "model/ModelManager.h"
+#include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
@@ -88,6 +89,7 @@ std::vector<LeagueLeaderboardSlotData> LeaguesManager::GetRankingFromJson(
     // His true place may lie far behind those that the server has told.
     if (row.isPlayer && row.rank > top) row.rank = std::max(answer.place(), 1);
     row.playerName = name.substr(0, name.find('@'));
+    if (row.playerName.empty()) row.playerName = Translate("you");  // he has never said his name
     row.trophyCount = standing.points;
     row.playerSprite = FaceOf(name);
     row.trophySprite = config.trophySprite;

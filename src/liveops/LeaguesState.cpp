@@ -5,10 +5,13 @@
 #include "engine/Button.h"
 #include "engine/Text.h"
 #include "engine/Widget.h"
+#include "framework/PlayerId.h"
 #include "framework/PositionVariables.h"
+#include "liveops/LeagueBotNames.h"
 #include "liveops/LeagueConfig.h"
 #include "liveops/LeagueLeaderboardSlot.h"
 #include "liveops/LeaguesManager.h"
+#include "player/CurrencyManager.h"
 #include "screens/ButtonExtension.h"
 #include "screens/LiftWidget.h"
 #include "screens/StateMachineManager.h"
@@ -92,5 +95,15 @@ void LeaguesState::PlayFromHub() {
 StartParameterPtr LeaguesState::Sample() {
   auto table = std::make_shared<LeaguesStateParam>();
   table->config = TheLeagues().GetLeagueConfig("springCup");
+  const Ref<Reward> coins = Manager::Get<CurrencyManager>()->GetDailyDealReward("CURRENCY");
+  for (int rank = 1; rank <= 15; ++rank) {
+    TheLeagues().currentLeagueLeaderboardData.push_back({.rank = rank,
+        .playerName = LeagueBotNames::botNames.at(rank),
+        .trophyCount = 400 - 25 * rank,
+        .playerSprite = PlayerId::GetSprite("cat"),
+        .trophySprite = table->config->trophySprite,
+        .rewards = {{4000 / rank, coins}},
+        .isPlayer = rank == 14});
+  }
   return table;
 }

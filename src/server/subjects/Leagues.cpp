@@ -181,8 +181,9 @@ void PassTime(Turn& turn) {
   if (!turn.player.league().id().empty()) AnnounceLeague(turn);
 }
 
+// Who has just entered a level hears of it afterwards: that level is still one of the league.
 void FinishWhenAsked(Turn& turn, const messages::LeagueFinishedRequest&) {
-  if (!turn.player.league().id().empty()) Finish(turn);
+  if (!turn.player.league().id().empty() && !turn.player.level().isentered()) Finish(turn);
 }
 
 void JoinMasters(Turn& turn, const messages::GiveMeMasterLeagueRequest&) {

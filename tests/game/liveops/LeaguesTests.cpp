@@ -8,19 +8,24 @@
 #include "liveops/LeagueConfig.h"
 #include "liveops/LeaguesManager.h"
 #include "mechanics/SpecialItemsManager.h"
+#include "protocol/Messages.h"
+#include "server/GameServer.h"
 
 namespace {
 
 // A player while one of the server's competitions runs.
 struct Season : Visitor {
-  explicit Season(const std::string& competition) : Visitor({{"server.json", Only(competition)}}) {
+  explicit Season(const std::string& competition, int levelsWon = 0)
+      : Visitor({{"server.json", Only(competition)}}) {
     server.log = [this](const std::string& line) {
       const size_t from = line.find(" > ");
       if (from != line.npos) heard.push_back(line.substr(from + 3));
     };
     TakePresents(server);
     EndOffers(server);
+    if (levelsWon > 0) WinLevels(levelsWon);
     Wait(1);
+    if (levelsWon > 0) OpenGarden().Press("Panel/Close");  // he is asked for a rating first
     CHECK(Place() == "LeagueIntroScreen");
     TheLeagues().SetNameWasSet();
     Press("Panel/Play");
@@ -41,8 +46,13 @@ struct Season : Visitor {
     return settings.dump();
   }
 
-  Season& EnterLevel() {
-    Press("Below/PlayButton").Press("Panel/Start Game").Wait(9);
+  Season& OpenGarden() {  // anew
+    Manager::Get<StateMachineManager>()->SetState("MainHubState");
+    Wait(2);
+    return *this;
+  }
+  Season& EnterLevel(const std::string& playButton = "Below/PlayButton") {
+    Press(playButton).Press("Panel/Start Game").Wait(9);
     REQUIRE(Place() == "MinigameState");
     return *this;
   }
@@ -120,4 +130,81 @@ TEST_CASE("two ladybirds hide beneath the cards, and count for who wins the leve
   season.Press("Panel/Continue").Wait(5);
   CHECK(season.Heard(R"(AddItem {"delta":2,"itemName":"ladybird"})") == 1);
   CHECK(season.Label("LeaguePanelAnchor/Trophies/Amount") == "2");
+}
+
+TEST_CASE("who has won all levels plays those of the masters, and counts them anew") {
+  Season season("masters", 1000);
+  const int levelsWon = TheLevel().levelProgress;
+  for (const std::string level : {"1", "2"}) {
+    CHECK(season.Label("Below/LeaguePlayButton/Label") == "Level " + level);
+    season.EnterLevel("Below/LeaguePlayButton").WinLevel();
+    CHECK(season.Label("Panel/Title") == "Round " + level);
+    season.Press("Panel/Continue").Wait(5);
+    CHECK(season.Place() == "MainHubState");
+  }
+  CHECK(TheLevel().levelProgress == levelsWon);
+  CHECK(season.Heard("FinishedLevelLeagueRequest") == 2);
+
+  TheLeagues().currentLeagueEndTime = 0;
+  season.Wait(2).Press("Panel/Claim");
+  CHECK(season.Layout().At("Below/PlayButton")->IsActive());
+}
+
+TEST_CASE("the table has the player first among equals, and where the server says when he is far") {
+  Season season("springCup");
+  const auto rank = [](const nlohmann::ordered_json& points, int place) {
+    messages::GetRankResponse answer;
+    answer.set_ranks(points.dump());
+    answer.set_place(place);
+    TheLeagues().OnDataPrepared(answer);
+    std::string table;
+    for (const LeagueLeaderboardSlotData& row : TheLeagues().currentLeagueLeaderboardData) {
+      if (row.trophyCount > 0) table += std::to_string(row.rank) + (row.isPlayer ? "you " : " ");
+    }
+    return table;
+  };
+  CHECK(rank({{"b", 12}, {"a@robin", 10}, {"you", "10"}}, 2) == "1 2you 3 ");
+  CHECK(TheLeagues().currentLeagueLeaderboardData.size() == 20);  // bots have no points
+
+  nlohmann::ordered_json many;
+  for (int i = 0; i < 24; ++i) many["rival " + std::to_string(i)] = 100 - i;
+  many["you"] = 3;
+  CHECK(rank(many, 28).ends_with("24 28you "));
+  CHECK(TheLeagues().GetPlayerData()->rewards.size() == 1);
+  CHECK(rank(many, 37).ends_with("24 37you "));
+  CHECK(TheLeagues().GetPlayerData()->rewards.empty());
+
+  CHECK(rank({{"b", 12}}, 1) == "1 ");
+  CHECK(!TheLeagues().GetPlayerData());
+  CHECK(rank({{"b", "many"}}, 1) == "1 ");
+  CHECK(season.app.logger->TakeErrors().size() == 1);
+}
+
+TEST_CASE("a competition that can't be read is none, and the game goes on") {
+  Season season("springCup");
+  const struct {
+    const char *id, *content;
+  } broken[] = {{"unheardOf", "{}"}, {"springCup", "no prizes"}, {"springCup", "{}"},
+      {"springCup", R"({"goldLowestPlace": 1, "silverLowestPlace": 1, "bronzeLowestPlace": 1,
+          "kasztanLowestPlace": 1, "goldAmount": "5@2", "goldType": "CURRENCY"})"},
+      {"springCup", R"({"goldLowestPlace": 0, "silverLowestPlace": 0, "bronzeLowestPlace": 0,
+          "kasztanLowestPlace": 0})"}};
+  for (const auto& [id, content] : broken) {
+    CAPTURE(content);
+    messages::LeagueAvailable news;
+    news.set_id(id);
+    news.set_content(content);
+    news.set_goals("STARS.x");
+    season.server.server().Push(1, news);
+    season.Wait();
+    CHECK(!season.app.logger->TakeErrors().empty());
+    CHECK(!TheLeagues().currentLeagueConfig);
+  }
+  messages::LeagueFinished result;
+  result.set_id("unheardOf");
+  season.server.server().Push(1, result);
+  season.Wait();
+  CHECK(season.app.logger->TakeErrors().size() == 1);
+  season.Press("Below/PlayButton");
+  CHECK(season.Place() == "StartGameState");
 }

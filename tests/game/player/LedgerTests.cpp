@@ -53,6 +53,7 @@ void WinLevel(Game& game, const std::function<void()>& anything) {
   screens.GetStateInstance<WinGameState>()->Perform("LevelFinishRequest");
   anything();
   game.WaitUntil([&] { return screens.IsStateInStack(MainHubState::type); });
+  game.Wait(1);
   screens.PopStatesUntil<MainHubState>();  // it may ask for a rating
 }
 
