@@ -1,21 +1,12 @@
 #include "economy/CompensationState.h"
 
-#include "engine/Content.h"
-#include "engine/Image.h"
 #include "engine/Text.h"
-#include "engine/Widget.h"
-#include "framework/PositionVariables.h"
-#include "mechanics/CurrencyReward.h"
-#include "mechanics/PlayerRewards.h"
 #include "model/TranslationsManager.h"
 #include "player/RewardSlot.h"
-#include "player/StarsPanel.h"
-#include "presentation/BoosterBoughtEffect.h"
-#include "screens/CanvasManager.h"
 #include "sound/AudioManager.h"
 
 DESCRIBE(CompensationStateConnector, creditsPanel, slots, description)
-DESCRIBE(CompensationState, effect, playAnchor, coinsSpawnPosition, Claim, CloseWindow)
+DESCRIBE(CompensationState, Claim, CloseWindow)
 
 constexpr double secondsBetweenRewards = 0.2;
 
@@ -60,37 +51,8 @@ void CompensationState::Claim() {
 
 Routine CompensationState::ClaimCO() {
   for (size_t i = 0; i < startParam->rewards.size() && i < connector()->slots.size(); ++i) {
-    if (startParam->rewards[i].reward) Give(*connector()->slots[i], startParam->rewards[i]);
+    connector()->slots[i]->Collect();
     co_await Seconds(secondsBetweenRewards);
   }
   Close();
-}
-
-void CompensationState::Give(RewardSlot& slot, const RewardWrapper& given) {
-  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  const Type& kind = given.reward->GetType();
-  if (kind.Is(StarsReward::type)) {
-    currency.starsAmount += given.amount;
-    const Ref<StarsPanel> panel = currency.starsPanel;
-    return Fly(slot, (panel ? *panel->taskStarRT : slot.Owner()).WorldPosition(),
-        currency.Do(&CurrencyManager::ShowStars));
-  }
-
-  if (kind.Is(CurrencyReward::type)) {
-    currency.coinsAmount += given.amount;
-    coinsSpawnPosition->value = slot.image->Owner().WorldPosition();
-  } else {
-    const Ref<SceneObject> playButton = playAnchor->value;
-    Fly(slot, (playButton ? *playButton : slot.Owner()).Get<Widget>().WorldCenter());
-  }
-  static_cast<InventoryReward&>(*given.reward).ClaimRewardLocaly(given.amount, false);
-}
-
-void CompensationState::Fly(RewardSlot& slot, Vec3 target, Action landed) {
-  SceneObject& canvas =
-      Manager::Get<CanvasManager>()->GetCanvasTransform(UIStateCanvas::OverlayCanvas);
-  SceneObject& icon = effect->Instantiate(&canvas);
-  icon.Get<BoosterBoughtEffect>().Init(
-      slot.image->picture, slot.image->Owner().WorldPosition(), target, {}, std::move(landed));
-  slot.image->Owner().SetActive(false);
 }

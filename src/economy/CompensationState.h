@@ -8,8 +8,6 @@
 
 class RewardSlot;
 class Text;
-class TransformVariable;
-class Vector3Variable;
 
 class CompensationStateConnector : public UIConnector {
   COMPONENT(CompensationStateConnector, UIConnector)
@@ -40,11 +38,6 @@ class CompensationState : public CreditsScreen<CompensationStateConnector, Compe
   void Claim();
   void CloseWindow();
   Routine ClaimCO();
-  void Give(RewardSlot& slot, const RewardWrapper& reward);
-  void Fly(RewardSlot& slot, Vec3 target, Action landed = {});
 
-  Ref<Template> effect;                     // a reward on its way
-  Ref<TransformVariable> playAnchor;        // boosters and free levels fly to the play button
-  Ref<Vector3Variable> coinsSpawnPosition;  // coins burst out there
   bool buttonClicked = false;
 };

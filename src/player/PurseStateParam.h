@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <string>
 
 #include "engine/Action.h"
@@ -20,4 +22,11 @@ struct PurseStateParam : StartParameter {
   int missionGoal = 0;       // of which the mission wants so many
   std::string itemId;        // "coins" shows the purse
   Ref<Picture> sprite;       // of the item, if any
+};
+
+// Others who know of something that giving up would cost. The first answer is shown; null: nothing.
+struct LevelStakes {
+  using Ask = std::function<std::shared_ptr<PurseStateParam>()>;
+
+  Ask ofMission, ofCompetition;
 };

@@ -2,9 +2,15 @@
 
 #include "engine/Image.h"
 #include "engine/Text.h"
+#include "framework/PositionVariables.h"
+#include "mechanics/CurrencyReward.h"
 #include "mechanics/PlayerRewards.h"
+#include "player/CurrencyManager.h"
+#include "player/StarsPanel.h"
+#include "presentation/BoosterBoughtEffect.h"
+#include "screens/CanvasManager.h"
 
-DESCRIBE(RewardSlot, image, counter)
+DESCRIBE(RewardSlot, image, counter, effect, playAnchor, coinsSpawnPosition)
 
 static std::string CountOf(const RewardWrapper& wrapper) {
   const std::string amount = std::to_string(wrapper.amount);
@@ -16,7 +22,40 @@ static std::string CountOf(const RewardWrapper& wrapper) {
 }
 
 void RewardSlot::InitSlot(const RewardWrapper& wrapper) {
+  shown = wrapper;
   image->Owner().SetActive(bool(wrapper.reward));  // an unknown one has no picture
   if (wrapper.reward) image->SetPicture(wrapper.reward->sprite);
   counter->SetText(CountOf(wrapper));
+}
+
+void RewardSlot::Collect() {
+  const auto [amount, reward] = std::exchange(shown, {});
+  if (!reward) return;
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  const Type& kind = reward->GetType();
+  if (kind.Is(StarsReward::type)) {
+    currency.starsAmount += amount;
+    const Ref<StarsPanel> panel = currency.starsPanel;
+    return Fly((panel ? *panel->taskStarRT : Owner()).WorldPosition(),
+        currency.Do(&CurrencyManager::ShowStars));
+  }
+
+  if (kind.Is(CurrencyReward::type)) {
+    currency.coinsAmount += amount;
+    coinsSpawnPosition->value = image->Owner().WorldPosition();
+  } else {
+    const Ref<SceneObject> playButton = playAnchor->value;
+    Fly((playButton ? *playButton : Owner()).WorldPosition());
+  }
+  auto* kept = dynamic_cast<InventoryReward*>(reward.Get());
+  if (kept) kept->ClaimRewardLocaly(amount, false);
+}
+
+void RewardSlot::Fly(Vec3 target, Action landed) {
+  SceneObject& canvas =
+      Manager::Get<CanvasManager>()->GetCanvasTransform(UIStateCanvas::OverlayCanvas);
+  SceneObject& icon = effect->Instantiate(&canvas);
+  icon.Get<BoosterBoughtEffect>().Init(
+      image->picture, image->Owner().WorldPosition(), target, {}, std::move(landed));
+  image->Owner().SetActive(false);
 }

@@ -28,14 +28,10 @@ class PlaceholderState : public SolitaireState<GenericPopupStateConnector>,
   EACH(ConnectToFacebookState)          \
   EACH(FacebookInviteSuccessfulState)   \
   EACH(InviteFacebookFriendsState)      \
-  EACH(MissionsRewardState)             \
-  EACH(MissionsStatState)               \
   EACH(SocialPlatformNotificationState) \
   EACH(SurveyState)                     \
   EACH(TwelveTraitsRewardState)         \
-  EACH(TwelveTraitsState)               \
-  EACH(VisualMissionStatsState)         \
-  EACH(VisualMissionsRewardState)
+  EACH(TwelveTraitsState)
 
 ALL_PLACEHOLDERS(PLACEHOLDER)
 

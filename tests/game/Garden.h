@@ -116,14 +116,15 @@ inline void WinLevels(int count) {
   Manager::Get<PlayerDataManager>()->SaveMinigameProgress(count);
 }
 
-// Today's present, and the free turns of the wheel of fortune. No competition begins either:
-// nothing opens by itself any more.
+// Today's present, the free turns of the wheel of fortune, and the present mission, which has just
+// ended. No competition begins either: nothing opens by itself any more.
 inline void TakePresents(SoloServer& server) {
   server.server().LetHappen(1, [](Turn& turn) {
     constexpr double day = 24 * 60 * 60;
     turn.player.set_lastdailydeal(static_cast<int32_t>(turn.now / day));
     turn.player.mutable_wheel()->set_spunat(1000);
     turn.player.mutable_league()->set_lastend(std::numeric_limits<double>::infinity());
+    turn.player.mutable_missions()->set_endsat(turn.now);
   });
 }
 

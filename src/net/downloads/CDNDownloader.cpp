@@ -77,8 +77,11 @@ void CDNDownloader::SavePaths() const {
 
 void CDNDownloader::GetResource(
     const std::string& url, const std::string& filePath, OnResourceDownloaded onDownloaded) {
-  const bool canBeHad = SafeJoin(Device().path, filePath) && !AssetBundleManager::mainUrl().empty();
-  if (!canBeHad) return onDownloaded(nullptr);
+  if (!SafeJoin(Device().path, filePath)) return onDownloaded(nullptr);
+  if (AssetBundleManager::mainUrl().empty()) {  // what the game came with is all that there is
+    const auto packaged = App::Current().files.Read("Bundles/" + filePath);
+    return onDownloaded(packaged ? &*packaged : nullptr);
+  }
 
   const auto kept = downloadedResources.contains(filePath) ? Device().Read(filePath) : std::nullopt;
   if (kept) {
