@@ -29,9 +29,13 @@ void BlurredView::OnEnable() {
   constexpr float height = 240;
   const int width = std::max(1, static_cast<int>(height * screen.Aspect()));
   if (!popup) popup = OutermostGroup();
-  const float alpha = std::exchange(popup->alpha, 0);
+  std::vector<std::pair<Ref<CanvasGroup>, float>> unseen = {{popup, popup->alpha}};
+  for (const Ref<CanvasGroup>& group : FindAllInWorld<CanvasGroup>()) {
+    if (group->isLeaving) unseen.push_back({group, group->alpha});
+  }
+  for (const auto& [group, alpha] : unseen) group->alpha = 0;
   const Pixels seen = Camera::Main().Photograph(width, static_cast<int>(height));
-  popup->alpha = alpha;
+  for (const auto& [group, alpha] : unseen) group->alpha = alpha;
 
   constexpr float screenHeight = 720;  // art units
   const int radius = static_cast<int>(std::lround(blur * height / screenHeight));

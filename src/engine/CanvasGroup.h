@@ -13,4 +13,5 @@ class CanvasGroup : public DrawScope {
   Color tint;                // of all that lies below
   bool interactable = true;  // false: its buttons, fields and sliders look and act switched off
   bool blocksTaps = true;    // false: fingers reach what lies behind
+  bool isLeaving = false;    // it plays its way out; what opens meanwhile doesn't show it behind
 };

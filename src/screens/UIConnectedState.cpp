@@ -54,8 +54,10 @@ Operation FindOperation(const State& screen, std::string_view text) {
 
 // Nobody can tap what plays its "Hide" over the next screen.
 void LeaveSoftly(UIConnector& connector, SceneObject& layout) {
-  CanvasGroup* group = layout.Find<CanvasGroup>();
-  (group ? *group : layout.Add<CanvasGroup>()).blocksTaps = false;
+  CanvasGroup* own = layout.Find<CanvasGroup>();
+  CanvasGroup& group = own ? *own : layout.Add<CanvasGroup>();
+  group.blocksTaps = false;
+  group.isLeaving = true;
   connector.Get<Animator>().Trigger("Hide");
   layout.DestroyAfterReal(connector.secondsToLeave);
 }

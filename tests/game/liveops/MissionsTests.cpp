@@ -1,10 +1,14 @@
+#include <set>
+
 #include "engine/Text.h"
+#include "engine/Widget.h"
 #include "game/Game.h"
 #include "game/Visitor.h"
 #include "game/economy/Purchases.h"
 #include "liveops/MissionConfig.h"
 #include "liveops/MissionsManager.h"
 #include "mechanics/StreakManager.h"
+#include "model/TranslationsManager.h"
 #include "protocol/Messages.h"
 
 namespace {
@@ -151,4 +155,42 @@ TEST_CASE("what the server says of a mission has to make sense") {
     CHECK(!Missions().showMissionPanel());
   }
   CHECK(visitor.app.logger->TakeErrors().size() == 1);  // of the lists that don't fit together
+}
+
+TEST_CASE("every mission and every story has room for its texts, in all languages") {
+  Visitor visitor;
+  EndOffers(visitor.server);
+  std::vector<messages::MissionAvailable> pushes;
+  visitor.server.server().LetHappen(1, [&](Turn& turn) {
+    for (const auto& series : turn.content.settings.missions().series()) {
+      for (int number = 0; number <= series.missions_size(); ++number) {
+        const bool isOver = number == series.missions_size();
+        auto push = Mission(isOver ? messages::NONE : series.missions(number).type(), 100, number);
+        if (series.has_look()) *push.mutable_visualconfig() = series.look();
+        pushes.push_back(push);
+      }
+    }
+  });
+
+  std::set<std::string> tooLong;
+  for (const auto language :
+      {rules::LanguageId::English, rules::LanguageId::German, rules::LanguageId::Polish}) {
+    Manager::Get<TranslationsManager>()->SetLanguage(language);
+    visitor.Wait();
+    for (const messages::MissionAvailable& push : pushes) {
+      if (push.seqnr() == 0) Missions().ResetContext();
+      Missions().currentMission = nullptr;
+      Missions().OnMissionAvailable(push);
+      visitor.Wait(0.1);
+      REQUIRE(visitor.Place() != "MainHubState");
+      for (const Ref<Text>& text : FindAllInWorld<Text>()) {
+        const Vec2 room = text->Get<Widget>().Size(), needed = text->Layout().Size();
+        const bool fits = room == Vec2(0) || (needed.x <= room.x + 1 && needed.y <= room.y + 1);
+        if (!fits) tooLong.insert(text->GetText());
+      }
+      TheScreens().PopState();
+      visitor.Wait(0.1);
+    }
+  }
+  for (const std::string& text : tooLong) FAIL_CHECK(text);
 }
