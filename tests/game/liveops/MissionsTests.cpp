@@ -144,6 +144,23 @@ TEST_CASE(
   CHECK(visitor.Place() == "StartGameState");
 }
 
+TEST_CASE("who has won every level is told so, and can leave his mission") {
+  Visitor visitor({{"model/levelsInfo.json",
+      R"({ "level.order.number.1": "tut0_noCheater", "level.order.number.2": "to_be_drawn" })"}});
+  EndOffers(visitor.server);
+  Manager::Get<MinigameManager>()->levelProgress = 1;
+  Missions().OnMissionAvailable(Mission(messages::STREAK, 5));
+  visitor.Wait();
+  for (int times = 0; times < 2; ++times) {
+    visitor.Press("Panel/Play");
+    REQUIRE(visitor.Place() == "GenericPopupState");
+    visitor.Press("Panel/Buttons/Accept");
+    REQUIRE(visitor.Place() == "MissionsStatState");
+  }
+  visitor.Press("Panel/OK");
+  CHECK(visitor.Place() == "MainHubState");
+}
+
 TEST_CASE("what the server says of a mission has to make sense") {
   Visitor visitor;
   messages::MissionAvailable withoutGoal = Mission(messages::STREAK, 0);
