@@ -2,6 +2,7 @@
 
 #include "engine/Image.h"
 #include "engine/Text.h"
+#include "engine/Widget.h"
 #include "framework/PositionVariables.h"
 #include "mechanics/CurrencyReward.h"
 #include "mechanics/PlayerRewards.h"
@@ -45,7 +46,7 @@ void RewardSlot::Collect() {
     coinsSpawnPosition->value = image->Owner().WorldPosition();
   } else {
     const Ref<SceneObject> playButton = playAnchor->value;
-    Fly((playButton ? *playButton : Owner()).WorldPosition());
+    Fly((playButton ? *playButton : Owner()).Get<Widget>().WorldCenter());
   }
   auto* kept = dynamic_cast<InventoryReward*>(reward.Get());
   if (kept) kept->ClaimRewardLocaly(amount, false);
