@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <utility>
+#include <vector>
 
 #include "engine/App.h"
 #include "engine/Camera.h"
@@ -13,31 +14,38 @@
 
 DESCRIBE(BlurredView, popup, blur)
 
-Ref<CanvasGroup> BlurredView::OutermostGroup() const {
+static Ref<CanvasGroup> OutermostGroup(const SceneObject& object) {
   Ref<CanvasGroup> outermost;
-  for (const SceneObject* above = &Owner(); above; above = above->Parent()) {
+  for (const SceneObject* above = &object; above; above = above->Parent()) {
     if (CanvasGroup* group = above->Find<CanvasGroup>()) outermost = group;
   }
   return outermost;
 }
 
-void BlurredView::OnEnable() {
-  const Screen& screen = App::State<Screen>();
-  if (!screen.renderer) return;  // nobody sees it
-
-  // Nothing that is out of focus needs more pixels.
-  constexpr float height = 240;
-  const int width = std::max(1, static_cast<int>(height * screen.Aspect()));
-  if (!popup) popup = OutermostGroup();
-  std::vector<std::pair<Ref<CanvasGroup>, float>> unseen = {{popup, popup->alpha}};
+// Nor does it show what is just leaving.
+static Pixels PhotographWithout(CanvasGroup& popup, int height) {
+  std::vector<std::pair<Ref<CanvasGroup>, float>> unseen = {{popup, popup.alpha}};
   for (const Ref<CanvasGroup>& group : FindAllInWorld<CanvasGroup>()) {
     if (group->isLeaving) unseen.push_back({group, group->alpha});
   }
   for (const auto& [group, alpha] : unseen) group->alpha = 0;
-  const Pixels seen = Camera::Main().Photograph(width, static_cast<int>(height));
+  const float width = static_cast<float>(height) * App::State<Screen>().Aspect();
+  Pixels seen = Camera::Main().Photograph(std::max(1, static_cast<int>(width)), height);
   for (const auto& [group, alpha] : unseen) group->alpha = alpha;
+  return seen;
+}
 
+Pixels BlurredView::PhotographBehind(const SceneObject& object, int height) {
+  return PhotographWithout(*OutermostGroup(object), height);
+}
+
+void BlurredView::OnEnable() {
+  if (!App::State<Screen>().renderer) return;  // nobody sees it
+
+  constexpr int height = 240;          // nothing that is out of focus needs more pixels
   constexpr float screenHeight = 720;  // art units
+  if (!popup) popup = OutermostGroup(Owner());
+  const Pixels seen = PhotographWithout(*popup, height);
   const int radius = static_cast<int>(std::lround(blur * height / screenHeight));
   RawImage& view = Get<RawImage>();
   view.SetTexture(Texture::FromPixels(seen.Blurred(radius)));

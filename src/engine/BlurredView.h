@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Pixels.h"
 
 class CanvasGroup;
 
@@ -9,12 +10,16 @@ class CanvasGroup;
 class BlurredView : public Component {
   COMPONENT(BlurredView, Component)
 
+ public:
+  // What the player sees now, so many pixels high, without the outermost group that the object
+  // belongs to.
+  static Pixels PhotographBehind(const SceneObject& object, int height);
+
  private:
   void OnEnable() override;
-  Ref<CanvasGroup> OutermostGroup() const;
 
   // What is not to be in the picture, with all that lies below. If not given, all that this one
   // belongs to.
   Ref<CanvasGroup> popup;
-  float blur = 6;          // art units
+  float blur = 6;  // art units
 };

@@ -1,18 +1,24 @@
 #include "story/dialogue/DialogueTransitions.h"
 
+#include "engine/App.h"
+#include "engine/BlurredView.h"
 #include "engine/CanvasGroup.h"
 #include "engine/Content.h"
 #include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
+#include "engine/RawImage.h"
+#include "engine/Screen.h"
+#include "engine/Texture.h"
 #include "engine/Tween.h"
+#include "presentation/TextureBlur.h"
 #include "story/StoryManager.h"
 #include "story/dialogue/CopyByName.h"
 #include "story/dialogue/PropsRepository.h"
 
 DESCRIBE(DBackground)
 DESCRIBE(BlurUI)
-DESCRIBE(BlurBackground, view)
+DESCRIBE(BlurBackground, image)
 DESCRIBE(ImageBackground, image)
 DESCRIBE(DTransition)
 DESCRIBE(ImageTransition, image)
@@ -35,8 +41,22 @@ void BlurUI::Fade(float alpha, Action then) {
       {.seconds = 0.5f, .ease = TweenEaseType::easeInOutQuad}, std::move(then));
 }
 
+void BlurBackground::Init(const BackgroundInit&) { PrepareCO(); }
+
+Routine BlurBackground::PrepareCO() {
+  constexpr double secondsToLeave = 0.6;  // for the garden's controls
+  constexpr int height = 120, radius = 2, iterations = 1;
+  co_await Seconds(secondsToLeave);
+  if (!App::State<Screen>().renderer) co_return;  // nobody sees it
+  Get<TextureBlur>().FastBlur(BlurredView::PhotographBehind(Owner(), height), radius, iterations);
+}
+
+bool BlurBackground::IsBackgroundReady() const {
+  return Get<TextureBlur>().isBackgroundReady || !App::State<Screen>().renderer;
+}
+
 void BlurBackground::ApplyBackground() {
-  view->SetActive(true);
+  image->SetTexture(Get<TextureBlur>().GetBluredTexture());
   BlurUI::ApplyBackground();
 }
 

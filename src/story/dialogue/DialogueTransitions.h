@@ -4,11 +4,13 @@
 #include <vector>
 
 #include "engine/Component.h"
+#include "engine/Routine.h"
 
 class Camera;
 class CanvasGroup;
 class Image;
 class Picture;
+class RawImage;
 class Template;
 
 // What lies behind the people of a dialogue. Without one, or while it isn't shown yet, that is the
@@ -18,7 +20,7 @@ class DBackground : public Component {
 
  public:
   struct BackgroundInit {
-    Ref<Camera> camera;      // whose picture is blurred
+    Ref<Camera> camera;      // whose picture is blurred; the main one, if not given
     std::string spriteName;  // of a picture
   };
 
@@ -41,15 +43,20 @@ class BlurUI : public DBackground {
   void Fade(float alpha, Action then);
 };
 
-// The same with what the player saw before.
+// The same with what the player saw when the story began. Blurring it takes some seconds, which are
+// over when somebody answers the phone.
 class BlurBackground : public BlurUI {
   COMPONENT(BlurBackground, BlurUI)
 
  public:
+  void Init(const BackgroundInit& values) override;
+  bool IsBackgroundReady() const override;
   void ApplyBackground() override;
 
  private:
-  Ref<SceneObject> view;  // takes its picture when it is switched on
+  Routine PrepareCO();
+
+  Ref<RawImage> image;
 };
 
 class ImageBackground : public DBackground {
