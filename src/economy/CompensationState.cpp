@@ -2,6 +2,7 @@
 
 #include "engine/Text.h"
 #include "model/TranslationsManager.h"
+#include "player/CurrencyManager.h"
 #include "player/RewardSlot.h"
 #include "sound/AudioManager.h"
 

@@ -156,9 +156,6 @@ void MinigameResultController::OnWinSaveResult(int coins) {
   if (minigameManager->botEnabled()) return;
   TellStars();
   AddResult(true);
-  // Every level is won for the first time, so all its stars are new.
-  starsObtainedEvent->amount = Manager::Get<GradingManager>()->GetHowManyStars();
-  starsObtainedEvent->Raise();
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
   currency.AddCurrency(coins);
   const bool hasOwnLevels = App::State<LeagueStanding>().hasOwnLevels;

@@ -17,6 +17,7 @@
 #include "library/StringExtensions.h"
 #include "liveops/LeagueConfig.h"
 #include "liveops/LeagueEndState.h"
+#include "liveops/MissionsPanel.h"
 #include "liveops/TournamentScoreConfig.h"
 #include "mechanics/SpecialItemsManager.h"
 #include "model/ModelManager.h"
@@ -235,7 +236,21 @@ void LeaguesManager::GenerateLeagueGoals(const std::string& goals, LeagueConfig&
   }
 }
 
-// ---- A level is over
+// ---- A level is played
+
+void LeaguesManager::TryShowTournamentDiversityProgressDuringMinigame(
+    const TournamentScoreConfig& goal) {
+  MissionsMinigamePanel* panel = MissionsMinigamePanel::InLevel();
+  if (!panel || !currentLeagueConfig) return;
+  const LeagueConfig& league = *currentLeagueConfig;
+  const bool counts = std::ranges::any_of(league.scoreConfigs,
+      [&](const Ref<TournamentScoreConfig>& each) { return each.Get() == &goal; });
+  if (!counts) return;
+  panel->ShowTournamentGoal(
+      league.trophySprite, league.GetTournementGoalDescritption(), league.GetScore(true));
+}
+
+// ---- It is over
 
 void LeaguesManager::SendTournamentPoints(LevelResultEvent& result) {
   wasLastLevelWon = result.won;

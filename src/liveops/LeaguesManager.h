@@ -62,7 +62,9 @@ class LeaguesManager : public Manager {
   LeagueLeaderboardSlotData* GetPlayerData();  // his row, if any
 
   void ForgetAddedTrophies() { trophiesAdded = 0; }  // a panel has shown them
-  void TryShowTournamentDiversityProgressDuringMinigame(const TournamentScoreConfig&) {}
+
+  // In a level, when something has been counted.
+  void TryShowTournamentDiversityProgressDuringMinigame(const TournamentScoreConfig& goal);
 
   // The place that the garden's button has shown last.
   static constexpr int unknownRank = 2147483647;

@@ -7,13 +7,16 @@
 #include "framework/Manager.h"
 #include "game/LevelEvents.h"
 #include "liveops/MissionsManager.h"
+#include "mechanics/SpecialItemsManager.h"
 #include "model/TranslationsManager.h"
+#include "story/SagaManager.h"
 
 DESCRIBE(MissionConfig, missionType, icon)
 DESCRIBE(MatchColorMission, OnCardTaken, OnUndo)
 DESCRIBE(GetWildCardMission, OnRewardReceived, OnRewardUnreceived)
 DESCRIBE(ObtainStarsMission, OnStarsObtained)
-DESCRIBE(CollectItemMission, OnLevelStart, OnItemCollected, OnLevelFinished, OnLevelFailed)
+DESCRIBE(CollectItemMission, OnLevelStart, OnItemCollected, OnLevelFinished, OnLevelFailed, SetIcon)
+DESCRIBE(CompleteLevelsMission, OnLevelFinished)
 
 std::string MissionStats::PointsText() const { return fmt::format("{} / {}", points, goal); }
 
@@ -55,6 +58,18 @@ void GetWildCardMission::OnRewardUnreceived(RewardUnreceivedEvent& sender) {
 
 void ObtainStarsMission::OnStarsObtained(StarsObtainedEvent& sender) {
   if (sender.amount > 0) SetPoints(points() + sender.amount);
+}
+
+void CompleteLevelsMission::OnLevelFinished() {
+  const SagaManager& saga = *Manager::Get<SagaManager>();
+  const bool counts =
+      missionType == MissionsType::Keys ? saga.IsOnTopOfSaga() : !saga.HasAllStars();
+  if (counts) IncrementScore();
+}
+
+void CollectItemMission::SetIcon() {
+  const Ref<Picture> item = Manager::Get<SpecialItemsManager>()->GetSpecialItemSprite();
+  if (item) icon = item;
 }
 
 void CollectItemMission::OnLevelFinished() {

@@ -91,6 +91,15 @@ class ObtainStarsMission : public MissionConfig {
   void OnStarsObtained(StarsObtainedEvent& sender);
 };
 
+// Levels whose stars the player doesn't all have yet; as new ones ("Keys") only those that he has
+// never won.
+class CompleteLevelsMission : public MissionConfig {
+  COMPONENT(CompleteLevelsMission, MissionConfig)
+
+ public:
+  void OnLevelFinished();
+};
+
 // What hides beneath cards counts when the level is won.
 class CollectItemMission : public MissionConfig {
   COMPONENT(CollectItemMission, MissionConfig)
@@ -100,6 +109,7 @@ class CollectItemMission : public MissionConfig {
   void OnItemCollected() { ++currentGameCounter; }
   void OnLevelFinished();
   void OnLevelFailed() { currentGameCounter = 0; }
+  void SetIcon();  // that of what hides there now
 
  private:
   int currentGameCounter = 0;
