@@ -43,15 +43,15 @@ constexpr float musicVolume = 0.7f;
 
 }  // namespace
 
-// ---- The garden opens. What the subjects bring comes in this order, and so do the popups that
-// some of them park.
+// ---- The garden opens. What the subjects bring comes in this order: some of them park popups, and
+// the first ones open at once.
 
 void MainHubState::Fill(MainHubStateConnector& ui) {
-  isBusy = isInView = false;
+  isBusy = false;
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   ui.Init();
   Manager::Get<GardenManager>()->ShowGarden();
-  coverTimer = After(fadeSeconds, Do(&MainHubState::OnFadedIn));
+  coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(false); }));
 
   TutorialManager& tutorials = *Manager::Get<TutorialManager>();
   if (tutorials.AreBasicTutorialsFinished()) Manager::Get<DailyDealManager>()->GetDailyDealData();
@@ -72,13 +72,8 @@ void MainHubState::Fill(MainHubStateConnector& ui) {
   if (Manager::Get<GameplayManager>()->ShouldShowRateUsPopup()) {
     TheScreens().EnqueueState(type, Do(&MainHubState::PushRateUs));
   }
+  TheScreens().TryToDequeueState(type);
   ShowHealthNotice();
-}
-
-// Popups come now: they show the garden behind them.
-void MainHubState::OnFadedIn() {
-  isInView = true;
-  DrawLevelBackground(false);
   TheScreens().TryToDequeueState(type);
 }
 

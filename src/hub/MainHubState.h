@@ -33,14 +33,13 @@ class MainHubState : public SolitaireState<MainHubStateConnector, MainHubStatePa
   void FetchPictures();  // those that the garden showed when it was left: the player comes back
   void CloseStateOnSystemButton() override;  // asks whether to leave the game
   bool hideUiOnPause() const override { return false; }
-  bool TakesPopups() const override { return isInView; }
 
   void AnimateDisplayer(int coinsAmount, bool showValue) override;
   void SetDisplayer(int coinsAmount) override;
 
  private:
   void Fill(MainHubStateConnector& ui) override;
-  void OnFadedIn();
+  void AskWhatIsNew();
   void ShowHealthNotice();
   static void DrawLevelBackground(bool isDrawn);
 
@@ -64,6 +63,5 @@ class MainHubState : public SolitaireState<MainHubStateConnector, MainHubStatePa
   Ref<GameEvent> mainHubOpenedEvent;
   Timer coverTimer;
   std::vector<std::shared_ptr<Texture>> shown;
-  bool isBusy = false;    // one of its buttons has parked something
-  bool isInView = false;  // it has faded in
+  bool isBusy = false;  // one of its buttons has parked something
 };

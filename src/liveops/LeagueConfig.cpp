@@ -50,6 +50,10 @@ void LeagueConfig::ResetScore() {
   for (const Ref<TournamentScoreConfig>& goal : scoreConfigs) goal->ResetScore();
 }
 
+bool LeagueConfig::Counts(const TournamentScoreConfig& goal) const {
+  return std::ranges::any_of(scoreConfigs, [&goal](const auto& some) { return some.Get() == &goal; });
+}
+
 bool LeagueConfig::IsCollectingStars() const {
   return std::ranges::any_of(
       scoreConfigs, [](const auto& goal) { return goal->goalId == "STARS"; });

@@ -24,6 +24,7 @@ class LeagueConfig : public Asset {
   int GetScore(bool win) const;  // points that the level brings, as it stands
   void ResetScore();
   void StopCounting();  // it is over
+  bool Counts(const TournamentScoreConfig& goal) const;
   bool IsCollectingStars() const;
   int GetLevelsInRow() const;                         // won in a row; 0 where that doesn't count
   std::string GetTournementGoalDescritption() const;  // "Stars / Wins"

@@ -33,9 +33,23 @@ std::string LeagueEndState::GetPathToTemplate() const {
   return "screens/" + startParam->config->GetLeagueRewardScreen(!startParam->wrappers.empty());
 }
 
+void LeagueEndState::Fill(LeagueEndConnector& ui) {
+  buttonClicked = false;
+  ui.Init(*startParam);
+}
+
 void LeagueEndState::Claim() {
-  if (IsLeaving()) return;
-  TheLeagues().GetRewards(startParam->wrappers);
+  if (!std::exchange(buttonClicked, true)) ClaimCO();
+}
+
+Routine LeagueEndState::ClaimCO() {
+  constexpr double secondsBetweenRewards = 0.2;
+  TheLeagues().OnRewardsCollected();
+  for (const Ref<RewardSlot>& slot : std::vector(connector()->rewardsIcons)) {
+    if (!slot->Owner().IsActive()) continue;
+    slot->Collect();
+    co_await Seconds(secondsBetweenRewards);
+  }
   Close();
 }
 

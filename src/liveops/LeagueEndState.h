@@ -24,9 +24,10 @@ class LeagueEndConnector : public UIConnector {
  public:
   void Init(const LeagueEndStateParam& end);
 
+  std::vector<Ref<RewardSlot>> rewardsIcons;
+
  private:
   Ref<Text> titleText, descriptionText2, clamButtonText;
-  std::vector<Ref<RewardSlot>> rewardsIcons;
 };
 
 // A competition is over: the player collects what his place has won.
@@ -41,6 +42,9 @@ class LeagueEndState : public SolitaireState<LeagueEndConnector, LeagueEndStateP
   StartParameterPtr Sample() override;
 
  private:
-  void Fill(LeagueEndConnector& ui) override { ui.Init(*startParam); }
+  void Fill(LeagueEndConnector& ui) override;
   void Claim();
+  Routine ClaimCO();
+
+  bool buttonClicked = false;
 };

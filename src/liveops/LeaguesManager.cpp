@@ -27,6 +27,7 @@
 #include "player/LeagueStanding.h"
 #include "player/LevelResultEvent.h"
 #include "player/ModelToRewardsConverter.h"
+#include "player/PurseStateParam.h"
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
 #include "screens/UIConnectedState.h"
@@ -55,6 +56,7 @@ int ToNumber(const std::string& text) {
 }  // namespace
 
 void LeaguesManager::Init() {
+  App::State<LevelStakes>().ofCompetition = [this] { return WhatIsAtStake(); };
   for (const Ref<LeagueConfig>& config : allLeagues) leaguesDict.try_emplace(config->Id, config);
   NetworkManager::Hear<messages::LeagueAvailable>(Do(&LeaguesManager::OnLeagueAvaliable));
   NetworkManager::Hear<messages::LeagueFinished>(Do(&LeaguesManager::TryToShowLeagueRewardsPopup));
@@ -143,9 +145,7 @@ void LeaguesManager::UpdateStanding() const {
   standing.isOver = finishedLeague;
   standing.collectsStars = currentLeagueConfig->IsCollectingStars();
   standing.ownLevel = mastersLeagueLevel + 1;
-  standing.winsInRow = currentLeagueConfig->GetLevelsInRow();
   standing.trophies = playerTrophies;
-  standing.trophy = currentLeagueConfig->trophySprite;
 }
 
 // ---- A competition begins
@@ -236,21 +236,24 @@ void LeaguesManager::GenerateLeagueGoals(const std::string& goals, LeagueConfig&
   }
 }
 
-// ---- A level is played
+// ---- A level
 
 void LeaguesManager::TryShowTournamentDiversityProgressDuringMinigame(
     const TournamentScoreConfig& goal) {
   MissionsMinigamePanel* panel = MissionsMinigamePanel::InLevel();
-  if (!panel || !currentLeagueConfig) return;
-  const LeagueConfig& league = *currentLeagueConfig;
-  const bool counts = std::ranges::any_of(league.scoreConfigs,
-      [&](const Ref<TournamentScoreConfig>& each) { return each.Get() == &goal; });
-  if (!counts) return;
-  panel->ShowTournamentGoal(
-      league.trophySprite, league.GetTournementGoalDescritption(), league.GetScore(true));
+  if (!panel || !currentLeagueConfig || !currentLeagueConfig->Counts(goal)) return;
+  panel->ShowTournamentGoal(currentLeagueConfig->trophySprite,
+      currentLeagueConfig->GetTournementGoalDescritption(), currentLeagueConfig->GetScore(true));
 }
 
-// ---- It is over
+std::shared_ptr<PurseStateParam> LeaguesManager::WhatIsAtStake() const {
+  if (!IsLosingPointsInTournament()) return nullptr;
+  auto stake = std::make_shared<PurseStateParam>(UIStateCanvas::OverlayCanvas, true);
+  stake->type = PurseStateType::Tournament;
+  stake->purseItemsNumber = currentLeagueConfig->GetLevelsInRow();
+  stake->sprite = currentLeagueConfig->trophySprite;
+  return stake;
+}
 
 void LeaguesManager::SendTournamentPoints(LevelResultEvent& result) {
   wasLastLevelWon = result.won;
@@ -355,16 +358,7 @@ void LeaguesManager::OpenLeagueRewardsWindow(
   hasFinishedLeagueBeforeTime = false;
 }
 
-// The server has booked them already.
-void LeaguesManager::GetRewards(const std::vector<RewardWrapper>& rewards) {
-  leagueFinishedEvent->Raise();
-  for (const auto& [amount, reward] : rewards) {
-    auto* kept = dynamic_cast<InventoryReward*>(reward.Get());
-    if (!kept) return LogError("Reward " + reward->id + " is not an inventory reward");
-    kept->ClaimRewardLocaly(amount, false);
-    if (reward->id == "CURRENCY") Get<CurrencyManager>()->coinsAmount += amount;
-  }
-}
+void LeaguesManager::OnRewardsCollected() { leagueFinishedEvent->Raise(); }
 
 // ---- Kept on the device
 

@@ -13,6 +13,7 @@
 class GameEvent;
 class LeagueConfig;
 class LevelResultEvent;
+struct PurseStateParam;
 class SpecialItemsTournamentScoreConfig;
 class TournamentScoreConfig;
 
@@ -52,8 +53,8 @@ class LeaguesManager : public Manager {
   void SetLastLeagueData();               // the last competition is still known after a restart
 
   // ---- Its end
-  void FinishLeague();  // its time is over: the server shall say how it has ended
-  void GetRewards(const std::vector<RewardWrapper>& rewards);  // the player collects them
+  void FinishLeague();        // its time is over: the server shall say how it has ended
+  void OnRewardsCollected();  // by the player, who sees what the server has booked
 
   // ---- The table
   static constexpr int top = 20;  // so many places are shown as a list
@@ -62,9 +63,8 @@ class LeaguesManager : public Manager {
   LeagueLeaderboardSlotData* GetPlayerData();  // his row, if any
 
   void ForgetAddedTrophies() { trophiesAdded = 0; }  // a panel has shown them
-
-  // In a level, when something has been counted.
-  void TryShowTournamentDiversityProgressDuringMinigame(const TournamentScoreConfig& goal);
+  void TryShowTournamentDiversityProgressDuringMinigame(
+      const TournamentScoreConfig& goal);  // it has counted
 
   // The place that the garden's button has shown last.
   static constexpr int unknownRank = 2147483647;
@@ -100,7 +100,8 @@ class LeaguesManager : public Manager {
   void GenerateLeagueRewards(const std::string& content, LeagueConfig& config);
   void GenerateLeagueGoals(const std::string& goals, LeagueConfig& config);
 
-  // A level is over.
+  // A level
+  std::shared_ptr<PurseStateParam> WhatIsAtStake() const;
   void SendTournamentPoints(LevelResultEvent& result);
   void UpdateTournamentPoints(const messages::LeagueAddPointsResponse& answer);
   void OnLeagueLevelSaved();

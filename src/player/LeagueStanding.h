@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Picture.h"
+#include "engine/Ref.h"
 
 class StarsPanel;
 
@@ -13,9 +13,7 @@ struct LeagueStanding {
   bool isOver = false;         // its time has passed
   bool collectsStars = false;  // those of levels count
   int ownLevel = 0;            // the number of the league's next level
-  int winsInRow = 0;           // that he loses with the level; 0 where they don't count
   int trophies = 0;            // that he has collected
-  Ref<Picture> trophy;         // what they look like
   Ref<StarsPanel> panel;       // the garden's counter of them, while there is one
   std::string difficulties;    // of the league's own levels: "2_3"
 };

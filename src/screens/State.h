@@ -26,14 +26,13 @@ class State : public Component {
   COMPONENT(State, Component)
 
  public:
-  virtual void StartState(StartParameterPtr) = 0;    // it opens; the parameter may be null
-  virtual void UpdateState() = 0;                    // each frame while it is on top
-  virtual void FreezeState() = 0;                    // another one opens above it
-  virtual void UnfreezeState() = 0;                  // it is on top again
-  virtual void FinishState() = 0;                    // it closes
-  virtual void RemoveLayout() {}                     // the last step, whatever went wrong before
-  virtual void PrepareState() {}                     // reads ahead of time what it needs
-  virtual bool TakesPopups() const { return true; }  // those that are parked for it wait until then
+  virtual void StartState(StartParameterPtr) = 0;  // it opens; the parameter may be null
+  virtual void UpdateState() = 0;                  // each frame while it is on top
+  virtual void FreezeState() = 0;                  // another one opens above it
+  virtual void UnfreezeState() = 0;                // it is on top again
+  virtual void FinishState() = 0;                  // it closes
+  virtual void RemoveLayout() {}                   // the last step, whatever went wrong before
+  virtual void PrepareState() {}                   // reads ahead of time what it needs
 
   // What `game --screen NAME` opens it with: as it could look in a game, with what lies behind it.
   virtual StartParameterPtr Sample() { return nullptr; }

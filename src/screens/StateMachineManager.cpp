@@ -195,7 +195,6 @@ void StateMachineManager::EnqueueState(const StateType& host, Action act, int pr
 void StateMachineManager::TryToDequeueState(const StateType& host) {
   const auto waiting = parkedPopups.find(host.Exact());
   if (!_currentState || !host.IsExactly(*_currentState) || waiting == parkedPopups.end()) return;
-  if (!_currentState->TakesPopups()) return;
 
   ParkedPopups& parked = waiting->second;
   if (parked.empty()) {
