@@ -19,7 +19,9 @@
 #include "model/ModelManager.h"
 #include "net/NetworkManager.h"
 #include "net/downloads/CDNDownloader.h"
+#include "player/CurrencyManager.h"
 #include "player/Purse.h"
+#include "player/SolitaireEventsSender.h"
 #include "presentation/TweeningManager.h"
 #include "protocol/Messages.h"
 
@@ -131,6 +133,8 @@ void SpecialItemsManager::SpawnSpecialItem(const BoardCard& card) {
   FlyToPurseCO(found);
 
   Log("Special item " + item->id + " was spawned");
+  const int coins = Get<CurrencyManager>()->coinsAmount;
+  Get<SolitaireEventsSender>()->SendItemPickedUpStat(item->id, coins, 0);
   itemCollectedEvent->Raise();
 }
 
