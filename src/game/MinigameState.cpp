@@ -19,7 +19,6 @@
 #include "net/StatsManager.h"
 #include "player/CreditsPanel.h"
 #include "player/CurrencyManager.h"
-#include "player/LeagueStanding.h"
 #include "player/Purse.h"
 #include "player/PurseStateParam.h"
 #include "player/SolitaireEventsSender.h"
@@ -119,38 +118,29 @@ void MinigameState::GameOver() {
   // The card that wins the level may still be in the air.
   if (!TheLevel().cardsMovingToPile.IsFree()) TheLevel().HandleWinConditions();
   if (TheLevel().gameFinished()) return;
-  const auto stake = FindStake();
+  const std::shared_ptr<PurseStateParam> stake = WhatIsAtStake();
   if (!stake) return EndGame();
   stake->action = Do(&MinigameState::EndGame);
   Manager::Get<StateMachineManager>()->PushState("PurseState", stake);
 }
 
-// What the player would lose with the level; null when that is nothing.
-std::shared_ptr<PurseStateParam> MinigameState::FindStake() const {
-  const auto& findMission = App::State<MissionStake>().find;
-  if (const auto ofMission = findMission ? findMission() : nullptr) return ofMission;
+std::shared_ptr<PurseStateParam> MinigameState::WhatIsAtStake() const {
+  const LevelStakes& others = App::State<LevelStakes>();
+  for (const LevelStakes::Ask& ask : {others.ofMission, others.ofCompetition}) {
+    if (const auto stake = ask ? ask() : nullptr) return stake;
+  }
+  const Ref<Purse> purse = TheLevel().purse();
+  const SpecialItemsManager& items = *Manager::Get<SpecialItemsManager>();
+  const bool hasItems = items.ShouldItemPurseBeEnabled();
+  const int collected = hasItems ? items.collectedItems : purse ? purse->collectedItems : 0;
+  if (collected <= 0) return nullptr;
 
   auto stake = std::make_shared<PurseStateParam>(UIStateCanvas::OverlayCanvas, true);
-  const LeagueStanding& league = App::State<LeagueStanding>();
-  if (league.winsInRow > 0) {
-    stake->type = PurseStateType::Tournament;
-    stake->purseItemsNumber = league.winsInRow;
-    stake->sprite = league.trophy;
-    return stake;
-  }
-
-  const SpecialItemsManager& items = *Manager::Get<SpecialItemsManager>();
-  if (items.ShouldItemPurseBeEnabled()) {
-    stake->type = PurseStateType::SpecialItem;
-    stake->purseItemsNumber = items.collectedItems;
-    stake->sprite = items.GetSpecialItemSprite();
-    stake->itemId = items.GetSpecialItemId();
-  } else {
-    const Ref<Purse> purse = TheLevel().purse();
-    stake->purseItemsNumber = purse ? purse->collectedItems : 0;
-    stake->itemId = "coins";
-  }
-  return stake->purseItemsNumber > 0 ? stake : nullptr;
+  stake->type = hasItems ? PurseStateType::SpecialItem : PurseStateType::Coins;
+  stake->purseItemsNumber = collected;
+  stake->itemId = hasItems ? items.GetSpecialItemId() : "coins";
+  if (hasItems) stake->sprite = items.GetSpecialItemSprite();
+  return stake;
 }
 
 void MinigameState::EndGame() {

@@ -68,7 +68,7 @@ class MinigameState : public SolitaireState<MinigameStateConnector, MinigameStat
   void Fill(MinigameStateConnector& ui) override;
   Routine StartEffectsCO();
   void ShowLosePanelNow();
-  std::shared_ptr<PurseStateParam> FindStake() const;
+  std::shared_ptr<PurseStateParam> WhatIsAtStake() const;  // null: he may go at once
   void EndGame();
   void ShowLoseScreen();
 

@@ -32,7 +32,7 @@ void MissionsManager::Validate() const {
 
 void MissionsManager::Init() {
   NetworkManager::Hear<messages::MissionAvailable>(Do(&MissionsManager::OnMissionAvailable));
-  App::State<MissionStake>().find = [this] { return WhatIsAtStake(); };
+  App::State<LevelStakes>().ofMission = [this] { return WhatIsAtStake(); };
 }
 
 // Who gives up a level begins his row of wins anew.

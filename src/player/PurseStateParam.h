@@ -24,7 +24,9 @@ struct PurseStateParam : StartParameter {
   Ref<Picture> sprite;       // of the item, if any
 };
 
-// Finds the mission that would begin anew; null when there is none.
-struct MissionStake {
-  std::function<std::shared_ptr<PurseStateParam>()> find;
+// Others who know of something that giving up would cost. The first answer is shown; null: nothing.
+struct LevelStakes {
+  using Ask = std::function<std::shared_ptr<PurseStateParam>()>;
+
+  Ask ofMission, ofCompetition;
 };
