@@ -75,6 +75,7 @@ void BoardCard::SetState(CardState state) {
     minigameManager->AddToBoardCards(*this);
   } else {
     minigameManager->RemoveFromBoardCards(*this);
+    DisableBoosters();
     flyingHomeTo.reset();
   }
   minigameManager->AddToRevealed(*this, state == CardState::OnBoardRevealed);

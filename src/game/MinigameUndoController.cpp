@@ -58,7 +58,9 @@ bool MinigameUndoController::CheckIfShowUndo() {
 
 bool MinigameUndoController::CheckIfCanUndoCard() {
   return !minigameManager->CheckIfInputIsBlocked(BlockInputType::Talon) &&
-         !minigameManager->CheckIfInputIsBlocked(BlockInputType::Undo) && CheckIfShowUndo();
+         !minigameManager->CheckIfInputIsBlocked(BlockInputType::Undo) &&
+         minigameManager->state() != GameState::Booster &&  // a tool is chosen
+         CheckIfShowUndo();
 }
 
 void MinigameUndoController::HandleUndoButtonHiding() {

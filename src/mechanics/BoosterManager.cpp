@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "game/BoardCard.h"
+#include "game/LevelEvents.h"
 #include "game/MinigameManager.h"
 #include "levels/DifficultyManager.h"
 #include "mechanics/Booster.h"
@@ -107,7 +108,9 @@ void BoosterManager::ResetBooster() {
   if (GetBoosterCount(id) > 0) {
     AddBoosterAndSave(id, -1);
   } else {
-    Manager::Get<CurrencyManager>()->AnimateCounter(-price);
+    CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+    currency.coinsAmount = coinsLeft;  // at once, so that nobody spends them twice
+    currency.AnimateCounter(-price);
     Manager::Get<PlayerDataManager>()->PurchasBooster(id, used->boosterUsages);
     ++used->boosterUsages;
   }
