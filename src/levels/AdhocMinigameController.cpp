@@ -134,6 +134,11 @@ void AdhocMinigameController::GenerateScenario() {
   Log("[ADHOC] Generate Scenario");
   if (!useDynamicSystem) return;
   const LevelSetup& level = *minigameManager->levelSetup;
+  // Whether a level can be cleared shows only when the deal doesn't want it to be lost.
+  constexpr float alwaysWon = 1000;
+  if (minigameManager->minigameBotController().IsValidateEnabled()) {
+    levelScenarioController->scenario.adhocData.winRate = alwaysWon;
+  }
   levelScenarioController->OnNewGameStarted(
       static_cast<int>(level.GetElementOfType<TalonCardElement>().size()),
       static_cast<int>(level.GetElementOfType<CardElement>().size()),

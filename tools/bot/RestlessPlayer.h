@@ -1,12 +1,16 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <deque>
 #include <functional>
 #include <map>
 #include <random>
 #include <string>
 
 #include "engine/App.h"
+#include "engine/Log.h"
 #include "game/BoardCard.h"
 #include "game/BoardCardItem.h"
 #include "game/LoadLevelState.h"
@@ -39,8 +43,17 @@ class RestlessPlayer {
     if (!WaitUntil(begins)) throw std::runtime_error("The level doesn't begin");
   }
 
-  // "" when all is well.
+  // "" when all is well, or else what is wrong and what he did last.
   std::string Play(int seed) {
+    lastTurns.clear();
+    const std::string problem = PlayToEnd(seed);
+    return problem.empty() ? "" : fmt::format("{}, after {}", problem, fmt::join(lastTurns, ", "));
+  }
+
+  int wins = 0;
+
+ private:
+  std::string PlayToEnd(int seed) {
     random.seed(seed);
     for (const char* id : {"UNDO", "SCISSORS", "SHOVEL", "WILD_CARD"}) {
       Manager::Get<BoosterManager>()->playerBoosters[id] = 1000000;
@@ -62,7 +75,10 @@ class RestlessPlayer {
 
     for (int moves = 0; moves < 600 && !game.gameFinished(); ++moves) {
       if (!TakeTurn()) break;
+      if (moves % 8 == 7 && !WaitUntil([this] { return IsGoingOn(); })) return FindProblem();
       Wait(Below(4) * 0.15);
+      const std::vector<std::string> errors = app.logger->TakeErrors();
+      if (!errors.empty()) return errors[0];
     }
     if (game.gameFinished()) {
       ++wins;
@@ -74,9 +90,6 @@ class RestlessPlayer {
     return FindProblem();
   }
 
-  int wins = 0;
-
- private:
   size_t Below(size_t count) { return random() % count; }
   void Wait(double seconds) {
     for (const double end = app.now + seconds; app.now < end;) app.Step(1 / 30.0);
@@ -94,26 +107,44 @@ class RestlessPlayer {
     for (const auto& child : object.Children()) CountObjects(*child, counts);
   }
 
+  bool IsGoingOn() const {
+    return game.state() == GameState::Playing || game.gameFinished() ||
+           Manager::Get<BoosterManager>()->currentBooster;
+  }
+
+  void Note(std::string turn) {
+    constexpr size_t told = 12;
+    lastTurns.push_back(std::move(turn));
+    if (lastTurns.size() > told) lastTurns.pop_front();
+  }
+  void Tap(BoardCard& card) {
+    Note(fmt::format("{} ({})", card.ToString(), card.cardItem->id));
+    card.OnPointerDown({});
+  }
+
   // False when there is nothing left to do.
   bool TakeTurn() {
     if (Below(8) == 0 && game.minigameUndoController().CheckIfCanUndoCard()) {
+      Note("undo");
       game.Undo(0);
       return true;
     }
     const auto& open = game.revealedBoardCards;
     if (Below(30) == 0) {
       constexpr const char* tools[] = {"SCISSORS", "SHOVEL", "WILD_CARD"};
-      game.minigameState->connector()->InvokeBoosterWithId(tools[Below(3)]);
+      Note(tools[Below(3)]);
+      game.minigameState->connector()->InvokeBoosterWithId(lastTurns.back());
       Wait(Below(3) * 0.3);
-      if (!open.empty()) Ref<BoardCard>(open[Below(open.size())])->OnPointerDown({});
+      if (!open.empty()) Tap(*open[Below(open.size())]);
       return true;
     }
     const auto fitting = game.minigameBotController().bot().GetFirstMatches();
     if (!fitting.empty() && Below(10) != 0) {
-      Ref<BoardCard>(fitting[Below(fitting.size())])->OnPointerDown({});
+      Tap(*fitting[Below(fitting.size())]);
     } else if (!open.empty() && Below(10) == 0) {
-      Ref<BoardCard>(open[Below(open.size())])->OnPointerDown({});  // it may refuse
+      Tap(*open[Below(open.size())]);  // it may refuse
     } else if (!game.talon()->talonCards.empty()) {
+      Note("draw " + game.talon()->PeekAtTopCard()->cardItem->id);
       game.talon()->PeekAtTopCard()->OnPointerDown({});
     } else if (fitting.empty()) {
       // Cards may still come: by a streak, or out of a clam.
@@ -130,7 +161,9 @@ class RestlessPlayer {
     if (!game.cardsToCome.IsFree()) return "cards are still to come";
     if (Manager::Get<BoosterManager>()->CheckIfBoosterIsActive()) return "a tool is still at work";
     if (!game.checkCardOnPile) return "every card fits";
-    if (game.state() != GameState::Playing) return "it isn't played any more";
+    if (game.state() != GameState::Playing) {
+      return fmt::format("its state is {}", NameOf(game.state()));
+    }
     for (const Ref<BoardCard>& card : game.boardCards) {
       const bool isOpen = card->currentState == CardState::OnBoardRevealed;
       const std::string name =
@@ -149,4 +182,5 @@ class RestlessPlayer {
   MinigameManager& game;
   std::mt19937 random;
   std::map<std::string, int> objectsAtStart;
+  std::deque<std::string> lastTurns;
 };

@@ -18,7 +18,8 @@ int main(int count, char** arguments) {
     std::fprintf(stderr, "show-level LEVEL.json|DRAWING.txt PLAN.svg\n");
     return 1;
   }
-  App app(Files(fs::temp_directory_path() / "show-level", {Folder(CONTENT_FOLDER)}));
+  App app(Files(fs::temp_directory_path() / "show-level",
+      {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}));
   app.logger->SetFilter(LogLevel::Error);
   const fs::path file = fs::absolute(arguments[1]);
   try {
