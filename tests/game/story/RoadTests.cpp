@@ -201,3 +201,19 @@ TEST_CASE("the server hears of a new player's first steps in their order") {
     REQUIRE(heard != player.heard.end());
   }
 }
+
+TEST_CASE("the statistics count a new player's steps up to his first win") {
+  const PlayersBuild build;
+  Wanderer player(Wanderer::Habit::Reads);
+  player.PlayFor(80);
+  std::vector<std::string> steps;
+  for (const std::string& line : player.heard) {
+    const std::regex report(R"re( > FunnelNotification .*"funnelPhaseName":"([A-Z_]*)")re");
+    std::smatch found;
+    if (std::regex_search(line, found, report)) steps.push_back(found[1]);
+  }
+  REQUIRE(steps.size() >= 4);
+  steps.resize(4);
+  CHECK(steps == std::vector<std::string>{"WAS_RODO_SHOWN", "WAS_RODO_CLICKED",
+                     "FINISHED_FIRST_DIALOGUE", "FINISHED_FIRST_LEVEL"});
+}
