@@ -117,6 +117,11 @@ Gpu::~Gpu() {
   glDeleteVertexArrays(1, &layout_);
 }
 
+std::string Gpu::Name() const {
+  const char* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return name ? name : "";
+}
+
 void Gpu::BeginFrame(std::vector<std::shared_ptr<Texture>> content) {
   drawCalls = triangles = 0;
   content_ = std::move(content);

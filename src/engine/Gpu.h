@@ -29,6 +29,8 @@ class Gpu {
   void Show(const std::shared_ptr<Texture>& target);  // in the window, which is as large
   Pixels Read();                                      // of what has been drawn into
 
+  std::string Name() const;  // as its maker calls it
+
   int drawCalls = 0, triangles = 0;
 
  private:

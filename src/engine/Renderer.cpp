@@ -456,6 +456,8 @@ void Renderer::Draw(App& app) {
       gpu.drawCalls, gpu.triangles, std::chrono::duration<double>(Clock::now() - start).count()};
 }
 
+std::string Renderer::GpuName() const { return drawing_->gpu.Name(); }
+
 Pixels Renderer::Picture() {
   drawing_->gpu.Begin(drawing_->screen.now, drawing_->screen.pixels);
   return drawing_->gpu.Read();

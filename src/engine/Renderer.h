@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "engine/Pixels.h"
 
@@ -22,6 +23,8 @@ class Renderer {
 
   void Attach(App& app);
   Pixels Picture();  // the last frame; ask before the window shows it
+
+  std::string GpuName() const;  // as its maker calls the graphics card
 
   // For Camera::Photograph and for passes.
   Pixels Photograph(const Camera& camera, int width, int height);

@@ -1,7 +1,5 @@
 #include "model/TranslationsManager.h"
 
-#include <SDL2/SDL_locale.h>
-#include <SDL2/SDL_stdinc.h>
 #include <fmt/args.h>
 #include <fmt/format.h>
 #include <imgui.h>
@@ -14,6 +12,7 @@
 #include "engine/Text.h"
 #include "framework/GameEvent.h"
 #include "library/StringExtensions.h"
+#include "model/DeviceLanguage.h"
 #include "model/ModelManager.h"
 #include "model/SettingModule.h"
 #include "model/TranslateText.h"
@@ -34,14 +33,6 @@ constexpr double NEW_LANGUAGE_DISPLAY_DURATION = 2;  // seconds
 
 bool IsOneOf(std::span<const rules::LanguageId> languages, rules::LanguageId language) {
   return std::ranges::find(languages, language) != languages.end();
-}
-
-rules::LanguageId DeviceLanguage() {
-  const std::unique_ptr<SDL_Locale, void (*)(void*)> preferred(SDL_GetPreferredLocales(), SDL_free);
-  if (!preferred || !preferred->language) return rules::LanguageId::Unknown;
-  std::string locale = preferred->language;
-  if (preferred->country) locale = locale + "-" + preferred->country;
-  return rules::LanguageOfLocale(locale);
 }
 
 }  // namespace

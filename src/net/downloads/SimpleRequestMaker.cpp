@@ -48,6 +48,12 @@ void SimpleRequestMaker::MakePost(
           std::move(onError));
 }
 
+void SimpleRequestMaker::MakePost(
+    const std::string& url, const WebForm& form, std::function<void()> onEnd) {
+  MakePost(
+      url, form, [onEnd](const WebRequest&) { onEnd(); }, [onEnd](const std::string&) { onEnd(); });
+}
+
 Routine SimpleRequestMaker::Run(
     std::shared_ptr<WebRequest> request, bool refusesErrors, OnSuccess onSuccess, OnError onError) {
   co_await request->SendWebRequest();

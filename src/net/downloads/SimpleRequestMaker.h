@@ -35,6 +35,8 @@ class SimpleRequestMaker : public Component {
       OnError onError);
   static void MakePost(
       const std::string& url, const WebForm& form, OnSuccess onSuccess, OnError onError);
+  // Calls back when it has ended, whatever came of it.
+  static void MakePost(const std::string& url, const WebForm& form, std::function<void()> onEnd);
 
   static std::string ParametersToString(const Parameters& parameters);  // "a=1&b=2", unescaped
 

@@ -29,10 +29,14 @@ int NoteProgress(void* of, curl_off_t total, curl_off_t now, curl_off_t, curl_of
 struct Transfers::Running {
   explicit Running(std::shared_ptr<Transfer> transfer)
       : transfer(std::move(transfer)), easy(curl_easy_init()) {}
-  ~Running() { curl_easy_cleanup(easy); }
+  ~Running() {
+    curl_easy_cleanup(easy);
+    curl_slist_free_all(headers);
+  }
 
   std::shared_ptr<Transfer> transfer;
   CURL* easy;
+  curl_slist* headers = nullptr;
   char error[CURL_ERROR_SIZE] = "";
 };
 
@@ -95,6 +99,8 @@ void Transfers::Begin(std::shared_ptr<Transfer> transfer) {
   if (wanted.method == "POST") {
     curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE, static_cast<long>(wanted.form.size()));
     curl_easy_setopt(easy, CURLOPT_POSTFIELDS, wanted.form.c_str());
+    started.headers = curl_slist_append(nullptr, ("content-type: " + wanted.contentType).c_str());
+    curl_easy_setopt(easy, CURLOPT_HTTPHEADER, started.headers);
   }
   curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, Receive);
   curl_easy_setopt(easy, CURLOPT_WRITEDATA, &wanted);

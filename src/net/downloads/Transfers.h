@@ -19,7 +19,8 @@ class Transfers {
   struct Transfer {
     std::string url;
     std::string method = "GET";
-    std::string form;                         // the body of a POST
+    std::string form;                                               // the body of a POST
+    std::string contentType = "application/x-www-form-urlencoded";  // of that body
     std::function<void(Transfer&)> whenHere;  // on the other thread, once all has arrived
 
     std::atomic<float> progress = 0;  // 0 to 1, of what comes back

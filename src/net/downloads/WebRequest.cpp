@@ -49,6 +49,14 @@ WebRequest WebRequest::Post(const std::string& url, const WebForm& form) {
   return request;
 }
 
+WebRequest WebRequest::PostJson(const std::string& url, const std::string& json) {
+  WebRequest request(url);
+  request.transfer->method = "POST";
+  request.transfer->form = json;
+  request.transfer->contentType = "application/json";
+  return request;
+}
+
 Wait WebRequest::SendWebRequest() {
   App::State<Transfers>().Start(transfer);
   return Until([transfer = transfer] { return transfer->isDone.load(); });

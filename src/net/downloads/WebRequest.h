@@ -29,6 +29,7 @@ class WebRequest {
  public:
   static WebRequest Get(const std::string& url);
   static WebRequest Post(const std::string& url, const WebForm& form);
+  static WebRequest PostJson(const std::string& url, const std::string& json);
 
   WebRequest(WebRequest&&) = default;
   ~WebRequest() { Abort(); }
