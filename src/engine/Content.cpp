@@ -1,10 +1,13 @@
 #include "engine/Content.h"
 
 #include <algorithm>
+#include <charconv>
+#include <cmath>
 #include <nlohmann/json.hpp>
 #include <set>
 
 #include "engine/App.h"
+#include "engine/ForeignJson.h"
 #include "engine/Log.h"
 
 using Json = nlohmann::ordered_json;  // components keep the order in which they are written
@@ -24,6 +27,11 @@ class Reader {
     throw std::runtime_error(where + ": " + what);
   }
 
+  [[noreturn]] void Refuse(const std::string& wanted) const {
+    if (isForeign) Fail("Cannot convert " + std::string(json->type_name()) + " to " + wanted);
+    Fail("needs " + wanted + ", not " + json->dump());
+  }
+
   Reader Part(const Json& value, const std::string& name) const {
     Reader part = *this;
     part.json = &value;
@@ -34,16 +42,24 @@ class Reader {
   template <class T>
   void Get(T& value, const char* wanted) const {
     try {
-      json->get_to(value);
+      if (isForeign) {
+        InOurForm<T>(*json).get_to(value);
+      } else {
+        json->get_to(value);
+      }
     } catch (const Json::exception&) {
-      Fail("needs " + std::string(wanted) + ", not " + json->dump());
+      Refuse(wanted);
     }
   }
 
   void ReadBinding(Binding& binding) const;
 
+  template <class T>
+  static Json InOurForm(const Json& value);  // of foreign JSON
+
   const Json* json = nullptr;
   std::string where;
+  bool isForeign = false;         // see ForeignJson.h
   SceneObject* object = nullptr;  // the one whose component is read; none in an asset
   std::vector<Late>* late = nullptr;
 };
@@ -52,6 +68,68 @@ class Writer {
  public:
   Json json;
 };
+
+// ---- Foreign JSON
+
+template <class T>
+Json Reader::InOurForm(const Json& value) {
+  if constexpr (std::is_same_v<T, std::string>) {
+    if (value.is_null()) return "";
+    if (value.is_boolean()) return value.get<bool>() ? "True" : "False";
+    if (!value.is_string()) return value.dump();
+  } else if constexpr (std::is_same_v<T, float>) {
+    if (value.is_boolean()) return nullptr;
+    float number = 0;
+    if (value.is_string() && describe::Parse(value.get<std::string>(), number)) return number;
+  }
+  return value;
+}
+
+// Any number without a fraction, or a text of one.
+static std::optional<int64_t> ForeignWhole(const Json& value) {
+  double number = 0;
+  if (value.is_number_float()) {
+    number = value.get<double>();
+  } else if (value.is_string()) {
+    const std::string text = value.get<std::string>();
+    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (problem != std::errc() || end != text.data() + text.size()) return {};
+  } else {
+    return {};
+  }
+  constexpr double most = 1LL << 53;  // what a double holds without a gap
+  if (!(std::abs(number) <= most) || number != std::trunc(number)) return {};
+  return static_cast<int64_t>(number);
+}
+
+static std::map<const Type*, std::string_view>& RequiredFields() {
+  static std::map<const Type*, std::string_view> fields;  // complete before main begins
+  return fields;
+}
+
+Required::Required(const Type& record, std::string_view fields) {
+  RequiredFields()[&record] = fields;
+}
+
+std::string_view Required::FieldsOf(const Type& record) {
+  const auto found = RequiredFields().find(&record);
+  return found == RequiredFields().end() ? std::string_view() : found->second;
+}
+
+static void ReadForeignFields(Reader& reader, void* to, const Type& type) {
+  const std::vector<std::string> keys = Keys(reader);
+  for (const Type* part = &type; part; part = part->base) {
+    for (const Entry& field : part->entries) {
+      const std::string name(field.name);
+      if (field.kind && std::ranges::count(keys, name)) {
+        ReadMember(reader, name, field.at(to), field.kind->read);
+      } else if (FindName(name, Required::FieldsOf(*part)) >= 0) {
+        throw MissingField(
+            "Class " + std::string(type.name) + " required field " + name + " cannot be defined.");
+      }
+    }
+  }
+}
 
 // ---- Values
 
@@ -64,10 +142,15 @@ std::string ReadText(Reader& reader) {
 }
 
 bool IsText(const Reader& reader) { return reader.json->is_string(); }
-bool IsList(const Reader& reader) { return reader.json->is_array(); }
+bool IsList(const Reader& reader) { return reader.json->is_array() || reader.isForeign; }
+
+static bool IsForeignAndEmpty(const Reader& reader) {
+  return reader.isForeign && reader.json->empty();  // null, [] or {}
+}
 
 size_t ListSize(Reader& reader) {
-  if (!reader.json->is_array()) reader.Fail("needs a list, not " + reader.json->dump());
+  if (IsForeignAndEmpty(reader)) return 0;
+  if (!reader.json->is_array()) reader.Refuse("a list");
   return reader.json->size();
 }
 
@@ -77,7 +160,8 @@ void ReadItem(Reader& reader, size_t index, void* to, void (*read)(Reader&, void
 }
 
 std::vector<std::string> Keys(Reader& reader) {
-  if (!reader.json->is_object()) reader.Fail("needs an object, not " + reader.json->dump());
+  if (IsForeignAndEmpty(reader)) return {};
+  if (!reader.json->is_object()) reader.Refuse("an object");
   std::vector<std::string> keys;
   for (const auto& [key, value] : reader.json->items()) keys.push_back(key);
   return keys;
@@ -89,6 +173,10 @@ void ReadMember(Reader& reader, const std::string& key, void* to, void (*read)(R
 }
 
 void ReadFields(Reader& reader, void* to, const Type& type) {
+  if (reader.isForeign) {
+    if (!reader.json->is_null()) ReadForeignFields(reader, to, type);
+    return;
+  }
   for (const std::string& key : Keys(reader)) {
     const Entry* field = type.Find(key);
     if (!field || !field->kind) {
@@ -169,15 +257,17 @@ void Read(Reader& reader, double& value) { reader.Get(value, "a number"); }
 void Read(Reader& reader, std::string& value) { reader.Get(value, "a text"); }
 
 void Read(Reader& reader, int64_t& value) {
-  if (!reader.json->is_number_integer()) {
-    reader.Fail("needs a whole number, not " + reader.json->dump());
-  }
+  if (!reader.json->is_number_integer()) reader.Refuse("a whole number");
   value = reader.json->get<int64_t>();
 }
 
 void Read(Reader& reader, int& value) {
   int64_t whole = 0;
-  Read(reader, whole);
+  if (const auto foreign = reader.isForeign ? ForeignWhole(*reader.json) : std::nullopt) {
+    whole = *foreign;
+  } else {
+    Read(reader, whole);
+  }
   value = static_cast<int>(whole);
   if (value != whole) reader.Fail(std::to_string(whole) + " is too large");
 }
@@ -244,6 +334,7 @@ int ReadEnum(Reader& reader, std::string_view names) {
 // ---- Writing
 
 void StartList(Writer& writer) { writer.json = Json::array(); }
+void StartObject(Writer& writer) { writer.json = Json::object(); }
 
 void WriteItem(Writer& writer, const void* from, void (*write)(Writer&, const void* from)) {
   Writer item;
@@ -345,6 +436,16 @@ void ReadJson(
   Reader reader;
   reader.json = &json;
   reader.where = where;
+  read(reader, value);
+}
+
+void ReadForeignJson(
+    std::string_view text, const std::string& where, void* value, void (*read)(Reader&, void*)) {
+  const Json json = Parse(text, where);
+  Reader reader;
+  reader.json = &json;
+  reader.where = where;
+  reader.isForeign = true;
   read(reader, value);
 }
 

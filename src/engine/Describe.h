@@ -88,6 +88,7 @@ void WriteItem(Writer&, const void* from, void (*write)(Writer&, const void* fro
 void WriteMember(
     Writer&, const std::string& key, const void* from, void (*write)(Writer&, const void* from));
 void StartList(Writer&);
+void StartObject(Writer&);  // for one that may stay empty
 void WriteFields(Writer&, const void* from, const Type& type);
 void WriteReference(Writer&, const AnyRef& from);
 void WriteOwned(Writer&, const Object* from);
@@ -221,6 +222,7 @@ void Read(Reader& reader, std::map<std::string, T, Less>& map) {
 }
 template <class T, class Less>
 void Write(Writer& writer, const std::map<std::string, T, Less>& map) {
+  StartObject(writer);
   for (const auto& [key, value] : map) {
     WriteMember(writer, key, &value,
         [](Writer& to, const void* from) { Write(to, *static_cast<const T*>(from)); });
