@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "framework/GameEvent.h"
+#include "framework/RuntimePlayerSettings.h"
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
 #include "player/CurrencyManager.h"
@@ -18,6 +19,7 @@
 #include "story/EpisodeConfig.h"
 #include "story/GardenManager.h"
 #include "story/StoryManager.h"
+#include "story/VersionUpdater.h"
 #include "story/dialogue/DialogueState.h"
 
 DESCRIBE(NotebookManager, firstDay, allEpisodeConfigs, keyUsedEvent, SetNotebook, OnInit)
@@ -83,6 +85,29 @@ void NotebookManager::OnInit() {
   if (isElsewhere && !avaliableTasks.empty()) GetTaskConfig(avaliableTasks.front());
   SetEpisodeRewards();
   HandlePlayerOutOfContent(true);
+  ConvertGame();
+}
+
+void NotebookManager::ConvertGame() {
+  if (NetworkManager::CompareVersions(RuntimePlayerSettings::AppVersion(), "1.106") != -1) return;
+  Get<NetworkManager>()->TasksGraphRequest(Do(&NotebookManager::OnTasksGraph));
+}
+
+void NotebookManager::OnTasksGraph(const messages::TasksGraphResponse& graph) {
+  const auto idsOf = [](const EpisodeConfig& episode) {
+    VersionUpdater::Ids ids;
+    for (const Ref<TaskConfig>& task : episode.tasks) ids.push_back(task->id);
+    return ids;
+  };
+  const auto current = std::ranges::find(allEpisodeConfigs, currentEpisodeConfig);
+  const bool hasNext = current != allEpisodeConfigs.end() && current + 1 != allEpisodeConfigs.end();
+  const VersionUpdater::Ids finished =
+      VersionUpdater::UpdateTo106(graph, idsOf(*currentEpisodeConfig),
+          hasNext ? idsOf(**(current + 1)) : VersionUpdater::Ids(), avaliableTasks);
+
+  messages::SynchronizeStoryTasksNotification notification;
+  notification.mutable_finishedtasks()->Assign(finished.begin(), finished.end());
+  Get<NetworkManager>()->SendNotification(notification);
 }
 
 // ---- Questions

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Animator.h"
+#include "engine/Camera.h"
 #include "engine/CanvasGroup.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
