@@ -189,5 +189,8 @@ void Window::PassEvents(App& app) {
     }
   }
 
-  App::State<Screen>().size = PixelSize();
+  Screen& screen = App::State<Screen>();
+  screen.size = PixelSize();
+  const int display = SDL_GetWindowDisplayIndex(window_);
+  if (SDL_GetDisplayDPI(display, &screen.dpi, nullptr, nullptr) != 0) screen.dpi = 0;
 }

@@ -3,6 +3,7 @@
 #include "engine/Canvas.h"
 #include "engine/Image.h"
 #include "engine/Scenes.h"
+#include "engine/Screen.h"
 #include "engine/TestFinger.h"
 #include "framework/ManagersContainer.h"
 #include "game/TestModel.h"
@@ -10,6 +11,7 @@
 #include "screens/controls/AnalogController.h"
 #include "screens/controls/ColorController.h"
 #include "screens/controls/CommonWidgets.h"
+#include "screens/controls/MoveIfBannerEnabled.h"
 #include "screens/controls/RepeatButtons.h"
 
 namespace {
@@ -164,4 +166,33 @@ TEST_CASE("a stick follows the finger as far as it reaches") {
   finger.Lift();
   CHECK(input.CalculatePosition() == Vec2(0));
   CHECK(input.IsInDeadZone(0.1f));
+}
+
+TEST_CASE("widgets make room for a banner that fits the screen, until banners are off") {
+  const struct {
+    Vec2 size;
+    float dpi, height;  // in pixels
+  } screens[] = {{{1080, 1920}, 420, 141.75f}, {{2048, 1536}, 264, 150.975f}, {{1280, 720}, 0, 0}};
+  for (const auto& expected : screens) {
+    const Screen screen{.size = expected.size, .dpi = expected.dpi};
+    CHECK(MoveIfBannerEnabled::GetBannerHeight(screen) == doctest::Approx(expected.height));
+  }
+
+  ControlsScreen screen(R"(
+      { "name": "Low", "position": [5, -40], "Widget": { "anchors": "Top", "size": [90, 30] },
+        "MoveIfBannerEnabled": {} },
+      { "name": "Flat", "Widget": { "anchors": "Fill", "margins": [0, 10, 0, 20] },
+        "MoveIfBannerEnabled": { "mode": "FLATTEN" } })");
+  App::State<Screen>().dpi = 160;  // a tablet, on which a unit of the canvas is a pixel
+  const auto low = [&] { return screen.At("Low").Get<Widget>().AnchoredPosition(); };
+  const auto flat = [&] { return screen.At("Flat").Get<Widget>().Size().y; };
+  const float height = flat();
+  screen.Play(1);
+  CHECK(low() == Vec2(5, -131.5f));
+  CHECK(flat() == height - 91.5f);
+
+  MoveIfBannerEnabled::BannerDisabled();
+  screen.Play(1);
+  CHECK(low() == Vec2(5, -40));
+  CHECK(flat() == height);
 }
