@@ -1,10 +1,15 @@
+#include <cmath>
 #include <cstdlib>
 #include <fstream>
 #include <sstream>
 #include <unordered_set>
 
 #include "TestApp.h"
+#include "engine/Camera.h"
 #include "engine/Picture.h"
+#include "engine/Pixels.h"
+#include "engine/Scenes.h"
+#include "engine/Sprite.h"
 #include "framework/Response.h"
 #include "library/DictionaryExtensions.h"
 #include "library/EngineExtensions.h"
@@ -23,6 +28,7 @@
 #include "library/ObjectExtensions.h"
 #include "library/QueueExtension.h"
 #include "library/RectExtensions.h"
+#include "library/RenderersBounds.h"
 #include "library/SceneObjectExtensions.h"
 #include "library/SequenceExtensions.h"
 #include "library/SpawningExtensions.h"
@@ -412,4 +418,33 @@ TEST_CASE("what was spawned and given back is used again") {
   CHECK(third->IsActive());
   CHECK(third->WorldPosition() == Vec3(3, 0, 0));
   CHECK(spawn(4)->name == "Coin (2)");
+}
+
+TEST_CASE("a frame fits around all sprites of an object, wherever it stands") {
+  TestApp app;
+  app.Add("scenes/Garden", R"({ "children": [
+    { "name": "Camera", "tag": "MainCamera", "position": [0, 0, -10], "Camera": {} },
+    { "name": "Pond", "position": [2, 1, 0], "children": [
+      { "name": "Frog", "position": [1, 0, 0], "angles": [0, 0, 90] },
+      { "name": "Newt", "position": [-1, 0, 2] },
+      { "name": "Fly", "position": [50, 0, 0], "active": false } ] } ] })");
+  App::State<Scenes>().Load("Garden");
+  SceneObject& pond = *FindObject("Pond");
+  CHECK(RenderersBounds::MaximumBounds(pond).center == Vec3(0));
+  CHECK(std::isinf(RenderersBounds::MaximumBounds(pond).size.x));
+
+  const std::unique_ptr<Picture> picture = Picture::Of(Texture::FromPixels(Pixels(200, 100, {})));
+  for (const char* name : {"Frog", "Newt", "Fly"}) pond.At(name)->Add<Sprite>().picture = *picture;
+
+  // The frog, 2 x 1, lies on its side: from 0.5 to 1.5. The newt reaches from -2 to 0.
+  const auto box = RenderersBounds::MaximumBounds(pond);
+  CHECK(glm::distance(box.center, Vec3(-0.25f, 0, 1)) < 1e-4f);
+  CHECK(glm::distance(box.size, Vec3(3.5f, 2, 2)) < 1e-4f);
+
+  for (const float factor : {1.0f, 2.0f}) {  // 72 pixels a unit
+    const Rect frame = RenderersBounds::Calculate3DElementRectOnUI(pond, Camera::Main(), factor);
+    CHECK(frame.Center().x == doctest::Approx(640 + 1.75f * 72));
+    CHECK(frame.width == doctest::Approx(3.5f * 72 * factor));
+    CHECK(frame.height == doctest::Approx(2 * 72 * factor));
+  }
 }
