@@ -111,9 +111,11 @@ void CrosspromoController::TryToShowIcon(Canvas& canvas, Vec2 percentPosOnScreen
 void CrosspromoController::StartWithDefinition() {
   RunningCrosspromoInstance& instance = *runningInstance;
   if (!instance.canvas) return runningInstance.reset();  // its screen was left meanwhile
+  instance.definition = *definition;
   instance.disposeTime = App::Current().realNow + definition->duration;
   instance.icon = CrosspromoIconDragger::Create(*instance.canvas, instance.percentPosOnScreen,
-      instance.headerText, *definition->texture, Do(&CrosspromoController::OnCrosspromoClick));
+      instance.headerText, *instance.definition.texture,
+      Do(&CrosspromoController::OnCrosspromoClick));
   instance.started = true;
   instance.showCallback();
 }
@@ -134,7 +136,7 @@ void CrosspromoController::Update() {
 
 void CrosspromoController::OnCrosspromoClick() {
   if (!instanceWaitingToBeDisposed()) return;
-  std::string url = definition->clickUrl;
+  const std::string url = runningInstance->definition.clickUrl;
   const Action clickCallback = runningInstance->clickCallback;
   if (clicks.IsFree()) ClickCO();
   DisposeRunningInstance();

@@ -61,6 +61,7 @@ class CrosspromoController : public ComponentSingleton<CrosspromoController> {
     Vec2 percentPosOnScreen{0};
     std::string headerText;
     Action showCallback, clickCallback;
+    CrosspromoDefinition definition;  // what the icon shows
     Ref<SceneObject> icon;
     double disposeTime = 0;  // real time
     bool started = false;
@@ -74,7 +75,7 @@ class CrosspromoController : public ComponentSingleton<CrosspromoController> {
   void StartWithDefinition();
   void OnCrosspromoClick();
 
-  std::optional<CrosspromoDefinition> definition;
+  std::optional<CrosspromoDefinition> definition;  // for the next icon, or the one that is shown
   std::optional<RunningCrosspromoInstance> runningInstance;
   HoldCounter downloads, clicks;  // under way
 };

@@ -140,6 +140,7 @@ Routine CrosspromoIconDragger::ClickCO() {
 }
 
 void CrosspromoIconDragger::Update() {
+  Owner().SetAsLastSibling();  // above what has opened since
   const double now = App::Current().realNow;
   if (fingerId != -1) destPercentPos = FingerPlace();
   if (now < lastUpdateTime + MOVE_UPDATE_INTERVALS) return;

@@ -1,0 +1,3 @@
+#include "library/behaviours/CustomSearchBehaviour.h"
+
+DESCRIBE(CustomSearchBehaviourAbstract)
