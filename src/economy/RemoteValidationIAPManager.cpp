@@ -15,6 +15,7 @@
 #include "player/CurrencyManager.h"
 #include "player/SolitaireEventsSender.h"
 #include "protocol/Messages.h"
+#include "services/AppsFlyerManager.h"
 #include "services/HelpshiftManager.h"
 
 DESCRIBE(RemoteValidationIAPManager, androidAdditionalData)
@@ -183,6 +184,7 @@ void RemoteValidationIAPManager::OnPurchase(const StoreProduct& product) {
   store->ConfirmPurchase(product.id);
   if (isConsumable) tellCaller();
   Get<HelpshiftManager>()->isPayer = true;
+  Get<AppsFlyerManager>()->OnIAP(product.price.ToText(), product.isoCurrencyCode);
 }
 
 void RemoteValidationIAPManager::ConsumeAllProducts() {

@@ -15,6 +15,7 @@
 #include "player/ConnectionDisplay.h"
 #include "screens/ButtonExtension.h"
 #include "screens/StateMachineManager.h"
+#include "services/SocialPlatformManager.h"
 
 DESCRIBE(ShopConnector, creditsPanel, shopBonusTitle, shopBonusBackground, offerShop, fullShop,
     scrollbar, offerPackagesParent, offerScParent, fullPackagesParent, fullScParent, packageItem,
@@ -123,7 +124,10 @@ void ShopState::ShowTransactionSuccessWindow(const ShopPackage& package) {
 void ShopState::OnCLoseButtonClicked() {
   Leave(Do([this] {
     Manager::Get<StateMachineManager>()->Close(*this);
-    startParam->onClose(boughtSomething);
+    const Action close = TheScreens().Do(
+        [start = startParam, wasBought = boughtSomething] { start->onClose(wasBought); });
+    if (!startParam->offersFriends) return close();
+    Manager::Get<SocialPlatformManager>()->OpenViralFeature(boughtSomething, close);
   }));
 }
 

@@ -21,13 +21,14 @@ bool IsSeen() {
 
 }  // namespace
 
-void OpenWebPage(const std::string& address) {
-  Log("opening link: " + address);
+void OpenWebPage(const std::string& address, bool tellsWhoPlays) {
+  const std::string logged = tellsWhoPlays ? address.substr(0, address.find('?')) : address;
+  Log("opening link: " + logged);
   const auto begins = [&](std::string_view beginning) { return address.starts_with(beginning); };
   if (std::ranges::none_of(allowedBeginnings, begins)) {
-    return LogWarning("\"" + address + "\" is no web page");
+    return LogWarning("\"" + logged + "\" is no web page");
   }
-  if (IsSeen() && SDL_OpenURL(address.c_str()) != 0) LogWarning(address + ": " + SDL_GetError());
+  if (IsSeen() && SDL_OpenURL(address.c_str()) != 0) LogWarning(logged + ": " + SDL_GetError());
 }
 
 std::string EscapedForAddress(std::string_view text) {

@@ -138,6 +138,6 @@ void LoseGameState::OnNotEnoughCoins() {
 
 void LoseGameState::OpenShop() {
   auto shop = std::make_shared<ShopStartParam>(UIStateCanvas::OverlayCanvas);
-  shop->closeAfterBuy = true;
+  shop->closeAfterBuy = shop->offersFriends = true;
   TheScreens().SetState("ShopState", shop);
 }

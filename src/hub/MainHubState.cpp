@@ -23,7 +23,6 @@
 #include "screens/CanvasManager.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
-#include "services/SocialPlatformManager.h"
 #include "sound/AudioManager.h"
 #include "story/GardenManager.h"
 #include "story/SagaManager.h"
@@ -68,7 +67,6 @@ void MainHubState::Fill(MainHubStateConnector& ui) {
   audio.PlayAmbience(AmbientType::MainHub);
   mainHubOpenedEvent->Raise();
 
-  Manager::Get<SocialPlatformManager>()->WaitToShowRewardButton();
   if (Manager::Get<GameplayManager>()->ShouldShowRateUsPopup()) {
     TheScreens().EnqueueState(type, Do(&MainHubState::PushRateUs));
   }

@@ -238,6 +238,7 @@ void StartGameState::OnNotEnoughCoins() {
 
 void StartGameState::OpenShop() {
   auto shop = std::make_shared<ShopStartParam>();
+  shop->offersFriends = true;
   shop->onClose = Do([this](bool) { ShowMainHub(); });
   TheScreens().SetState("ShopState", shop);
 }

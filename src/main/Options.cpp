@@ -4,9 +4,12 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "services/DeepLinkManager.h"
+
 void ExplainAndExit(const std::string& first, int exitCode) {
   std::fprintf(stderr,
       "%s\n\nOptions:\n"
+      "  solitaire://NAME        a link that opens the game, or goes to the one that runs\n"
       "  --headless              play without drawing anything\n"
       "  --seconds N             end after N seconds\n"
       "  --scene NAME            show one scene alone; with Initial, the start of the game\n"
@@ -41,6 +44,8 @@ Options ReadOptions(int count, char** arguments) {
       options.headless = true;
     } else if (option == "--seconds") {
       options.seconds = std::atof(value().c_str());
+    } else if (option.starts_with(DeepLinkManager::scheme)) {
+      options.link = option;
     } else if (option == "--scene") {
       options.scene = value();
     } else if (option == "--level") {

@@ -9,6 +9,7 @@
 struct Options {
   bool headless = false;
   double seconds = 0;  // 0: until the player quits
+  std::string link;    // "solitaire://…", that has opened the game
   std::string scene;   // empty: the whole game
   std::string level;
   std::string screen;

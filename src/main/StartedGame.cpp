@@ -15,6 +15,7 @@
 #include "levels/MinigameBotController.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
+#include "services/DeepLinkManager.h"
 #include "story/TutorialManager.h"
 #include "story/dialogue/DialogueState.h"
 #include "story/tutorial/TutorialObject.h"
@@ -67,7 +68,9 @@ StartedGame::StartedGame(const Options& options, Renderer* renderer)
         if (server) server->isPlayerNew = options.isPlayerNew;
         return Begin(std::move(legacy), options, renderer, server ? &*server : nullptr);
       }),
-      wanted(options) {}
+      wanted(options) {
+  if (!options.link.empty()) DeepLinkManager::SaveDeeplink(options.link);
+}
 
 bool StartedGame::Advance(double seconds) {
   OpenWhatIsWanted();

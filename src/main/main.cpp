@@ -6,6 +6,7 @@
 #include <optional>
 #include <thread>
 
+#include "LinkBox.h"
 #include "Photographer.h"
 #include "StartedGame.h"
 #include "engine/Log.h"
@@ -14,6 +15,7 @@
 #include "engine/Speakers.h"
 #include "engine/Window.h"
 #include "framework/BuildKind.h"
+#include "services/DeepLinkManager.h"
 
 namespace {
 
@@ -24,6 +26,11 @@ void ShowIcon(Window& window) {
 }
 
 int Play(const Options& options) {
+  const std::filesystem::path folder = Files::PlatformDataFolder();
+  if (!options.link.empty() && LinkBox::Drop(folder, options.link)) {
+    std::puts("The game that runs already follows the link");
+    return EXIT_SUCCESS;
+  }
   std::optional<Window> window;
   std::optional<Renderer> renderer;
   std::optional<Speakers> speakers;
@@ -33,6 +40,7 @@ int Play(const Options& options) {
     renderer.emplace(*window);
   }
   StartedGame game(options, renderer ? &*renderer : nullptr);
+  LinkBox links(folder);
   if (window) {
     game.app().Draw();  // the hedge at once: the garden behind it needs a moment
     window->Show();
@@ -48,6 +56,7 @@ int Play(const Options& options) {
     const double seconds = Seconds(now - last).count();
     last = now;
     if (window) window->PassEvents(game.app());
+    if (const auto link = links.Take()) DeepLinkManager::SaveDeeplink(*link);
     if (!game.Advance(seconds)) break;
     if (speakers) speakers->Follow(game.app());
     if (window) window->Show();

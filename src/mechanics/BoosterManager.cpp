@@ -135,6 +135,6 @@ void BoosterManager::ShowTooFewCoins() {
 
 void BoosterManager::OpenShop() {
   auto shop = std::make_shared<ShopStartParam>(UIStateCanvas::OverlayCanvas);
-  shop->closeAfterBuy = true;
+  shop->closeAfterBuy = shop->offersFriends = true;
   TheScreens().SetState("ShopState", shop);
 }

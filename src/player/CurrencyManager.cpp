@@ -4,7 +4,8 @@
 #include <stdexcept>
 
 #include "engine/Log.h"
-#include "mechanics/Reward.h"
+#include "framework/PositionVariables.h"
+#include "mechanics/CurrencyReward.h"
 #include "model/BoosterModule.h"
 #include "model/ModelManager.h"
 #include "net/NetworkManager.h"
@@ -46,6 +47,13 @@ void CurrencyManager::AnimateCounter(int change, bool showValue) {
   for (const auto& displayer : OpenDisplayers()) {
     displayer->AnimateDisplayer(change, std::exchange(showValue, false));
   }
+}
+
+void CurrencyManager::ReceiveCoins(int coins, Ref<SceneObject> from) {
+  ChangeBalance(coinsAmount + coins);
+  auto& reward = dynamic_cast<CurrencyReward&>(*GetDailyDealReward("CURRENCY"));
+  reward.startposition->value = from->WorldPosition();
+  reward.ClaimRewardLocaly(coins, false);
 }
 
 // ---- Stars

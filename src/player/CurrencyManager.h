@@ -34,6 +34,9 @@ class CurrencyManager : public Manager {
   // On every open screen that shows coins. The first one may also show the change itself.
   void AnimateCounter(int change, bool showValue = true);
 
+  // The server has booked them. They burst out of that widget and fly to their counter.
+  void ReceiveCoins(int coins, Ref<SceneObject> from);
+
   // ---- Stars
   bool GaveEnoughStars(int price) const { return starsAmount >= price; }
   bool TryToBuyStars(int price);  // takes them, if there are enough

@@ -13,5 +13,6 @@ struct ShopStartParam : StartParameter {
 
   Callback<bool> onClose;  // whether something was bought
   bool closeAfterBuy = false;
+  bool offersFriends = false;  // who buys nothing may get coins for inviting friends
   BlockInputType previousBlockInputType = BlockInputType::None;  // kept for who wants to know
 };

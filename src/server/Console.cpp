@@ -1,5 +1,8 @@
 #include "server/Console.h"
 
+#include <fstream>
+#include <iterator>
+#include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
 
@@ -42,6 +45,9 @@ std::string AddIdentity(GameServer& server, std::istream& arguments) {
 
   std::string code;
   server.LetHappen(playerId, [&](Turn& turn) { code = MakeIdentity(turn, id); });
+  const std::vector<std::string> invitedBy{std::istream_iterator<std::string>(arguments), {}};
+  const nlohmann::json identity = {{"id", id}, {"code", code}, {"invitedBy", invitedBy}};
+  std::ofstream(server.DataFolder() / "identity.json") << identity.dump(2) << "\n";
   return id + " signs in with " + code;
 }
 
@@ -69,6 +75,7 @@ std::string RunCommand(GameServer& server, double& clockAhead, const std::string
   } catch (const std::runtime_error& error) {
     return error.what();
   }
-  return "Commands: gift PLAYER {JSON}, identity PLAYER NAME, push PLAYER MESSAGE {JSON}, clock "
+  return "Commands: gift PLAYER {JSON}, identity PLAYER NAME [FRIEND…], push PLAYER MESSAGE "
+         "{JSON}, clock "
          "SECONDS";
 }

@@ -12,6 +12,8 @@ class GameServer;
 //   clock 86400
 //
 // The first gives something to a player, who may be away. The second says any message to one who
-// is there, and books nothing. The third makes player 1 known elsewhere as "rose", and prints the
-// code to sign in with. The last sets the server's clock forward, in seconds.
+// is there, and books nothing. The third makes up somebody called "rose" whom other services know,
+// and prints the code to sign in with; developers' games find both in identity.json, in the
+// server's data folder. Names behind hers are friends who have invited her. The last sets the
+// server's clock forward, in seconds.
 std::string RunCommand(GameServer& server, double& clockAhead, const std::string& line);

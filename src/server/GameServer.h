@@ -37,6 +37,7 @@ class GameServer {
   uint16_t Listen(uint16_t port);           // both take any free port for 0, and return the port
   uint16_t ListenEncrypted(uint16_t port);  // CertificatePin() tells clients whom to expect
   std::string CertificatePin() const { return certificate.Pin(); }
+  const std::filesystem::path& DataFolder() const { return options.dataFolder; }
 
   void TimeHasPassed();  // to be called about once a second
 

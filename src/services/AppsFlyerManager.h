@@ -1,12 +1,27 @@
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "framework/Manager.h"
 
-// Tells a service how the player has found the game. There is none yet.
+// Tells a service how players find the game, and makes links with which they bring others. There is
+// no such service yet: the log has what it would hear.
 class AppsFlyerManager : public Manager {
   COMPONENT(AppsFlyerManager, Manager)
 
  public:
   void Init() override {}
-  void OnInit() {}  // at the start of the game
+  void OnInit();  // at the start of the game
+  void OnIAP(const std::string& price, const std::string& isoCurrencyCode);  // somebody has paid
+
+  // Nothing is called when there can't be a link.
+  void GenerateInviteLink(
+      const std::string& playerId, Callback<const std::string&> onLinkGenerated);
+
+ private:
+  static void Track(
+      const std::string& event, const std::map<std::string, std::string>& values = {});
+
+  std::string inviteLink;  // {} is the player who invites; "": there are no links
 };

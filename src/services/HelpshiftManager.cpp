@@ -9,7 +9,7 @@
 #include "player/InitialData.h"
 #include "protocol/Messages.h"
 
-DESCRIBE(HelpshiftManager, SetPayer, OnInitilized)
+DESCRIBE(HelpshiftManager, SetPayer)
 
 void HelpshiftManager::SetPayer(InitialData& data) { isPayer = data->ispayer(); }
 

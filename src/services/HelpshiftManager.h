@@ -1,23 +1,22 @@
 #pragma once
 
 #include "framework/Manager.h"
+#include "services/IDeeplinkObserver.h"
 
 class InitialData;
 
 // The support desk. There is none that answers inside the game, so players write a letter.
-class HelpshiftManager : public Manager {
+class HelpshiftManager : public Manager, public IDeeplinkObserver {
   COMPONENT(HelpshiftManager, Manager)
 
  public:
   void Init() override {}
 
-  // ---- At the start of the game
-  void SetPayer(InitialData& data);
-  void OnInitilized() { Initilized(); }
+  void SetPayer(InitialData& data);  // at the start of the game
 
   void ShowFAQs();
+  bool IsMatch(const std::string& url) const override { return url == "solitaire://helpshift"; }
+  void OnDeeplink(const std::string&) override { ShowFAQs(); }
 
-  // A link that opened the game may leave here what has to wait until the player's data are there.
-  Action Initilized;
   bool isPayer = false;  // the player has bought something
 };

@@ -5,16 +5,15 @@
 #include "engine/WebPage.h"
 #include "framework/PlayerId.h"
 #include "framework/RuntimePlayerSettings.h"
-#include "game/MinigameManager.h"
-#include "model/FacebookModule.h"
 #include "model/ModelManager.h"
 #include "model/SettingModule.h"
 #include "model/TranslationsManager.h"
 #include "screens/StateMachineManager.h"
 #include "services/HelpshiftManager.h"
+#include "services/SocialPlatformManager.h"
 
-DESCRIBE(SettingsStateConnector, avatar, playerName, playerId, gameVersion, facebookButton,
-    socialPlatform)
+DESCRIBE(SettingsStateConnector, avatar, playerName, playerId, gameVersion, facebookText,
+    facebookButton, socialPlatform)
 DESCRIBE(SettingsState, EditProfile, OpenStore, OpenHelp, InviteFriends, AskSupport, RateUs)
 
 static const SettingModule& Model() { return *ModelManager::GetModule<SettingModule>(); }
@@ -27,11 +26,10 @@ void SettingsState::Fill(SettingsStateConnector& ui) {
   ui.gameVersion->SetText(
       Translate("settings.game.version") + " " + RuntimePlayerSettings::AppVersion() + "v");
 
-  const int progress = Manager::Get<MinigameManager>()->GetLevelProgress();
-  const int progressToInvite =
-      ModelManager::GetModule<FacebookModule>()->GetMinimumLevelProgressOfInvitations();
-  ui.facebookButton->SetActive(
-      Model().IsViralFeatureButtonEnabled() && progress >= progressToInvite);
+  const SocialPlatformManager& friends = *Manager::Get<SocialPlatformManager>();
+  ui.facebookButton->SetActive(friends.IsFriendsButtonVisible());
+  ui.facebookText->SetText(Translate(
+      friends.IsConnectedToFacebook() ? "facebook.speak.up.invite" : "settings.facebook"));
   ui.socialPlatform->SetActive(Model().IsSocialPlatformEnabled());
 }
 

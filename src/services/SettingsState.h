@@ -10,7 +10,7 @@ class SettingsStateConnector : public UIConnector {
 
  public:
   Ref<Image> avatar;
-  Ref<Text> playerName, playerId, gameVersion;
+  Ref<Text> playerName, playerId, gameVersion, facebookText;
   Ref<SceneObject> facebookButton, socialPlatform;  // there with their networks only
 };
 

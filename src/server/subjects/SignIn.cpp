@@ -105,13 +105,13 @@ void TellCoins(Turn& turn) {
   turn.Push(news);
 }
 
-void ClaimCoins(Turn& turn, const messages::FbGetRewardRequest&) {
+messages::PlayerMessage ClaimCoins(Turn& turn, const messages::FbGetRewardRequest&) {
   const std::string& id = turn.player.player().facebookuserid();
   if (!id.empty()) {
     AddCoins(turn.player, FriendOf(turn, id).coins());
     FriendOf(turn, id).set_coins(0);
   }
-  turn.Push(PlayerRecord(turn.player), Keep::Not);
+  return PlayerRecord(turn.player);
 }
 
 }  // namespace

@@ -17,8 +17,7 @@ TEST_CASE("the player's data are handed out so that nobody asks who doesn't know
            "OfferpackManager.SetNewOfferpack", "ModelValidationManager.OnInit",
            "PlayerDataManager.SetFirstSession", "ResourcesManager.PrepareLevels",
            "ResourcesManager.OnLogin", "SagaManager.AssignWheelLevels", "SagaManager.AskForSaga",
-           "HelpshiftManager.SetPayer", "TwelveTraitsManager.OnInitialized",
-           "HelpshiftManager.OnInitilized", "DeepLinkManager.ProcessDeeplink",
+           "HelpshiftManager.SetPayer", "DeepLinkManager.ProcessDeeplink",
            "SocialPlatformManager.AuthenticateSilently"}) {
     CAPTURE(step);
     const size_t next = list.find(step, place);
