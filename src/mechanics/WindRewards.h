@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string>
+
 #include "mechanics/Reward.h"
 
+class BoardCardItem;
 class TweeningConfigsSet;
 class Vector3Variable;
 
@@ -20,7 +23,7 @@ class WindCardReward : public Reward {
   Ref<Template> windTemplate;
 };
 
-// A wind that a streak pays: its card flies in first. Whoever has won by then gets something else.
+// A wind whose card flies in first. Whoever has won by then gets something else.
 class WindReward : public WindCardReward {
   COMPONENT(WindReward, WindCardReward)
 
@@ -28,7 +31,7 @@ class WindReward : public WindCardReward {
   void ClaimReward(int amount, bool isRevertable) override;
 
  protected:
-  void ApplyWind(bool isRevertable);
+  virtual void ApplyWind(bool isRevertable);
 
   Ref<Template> windCardTemplate;
   Ref<Vector3Variable> spawnPos;
@@ -36,6 +39,20 @@ class WindReward : public WindCardReward {
  private:
   Ref<Reward> replaceReward;
   int replaceRewardAmount = 0;
+};
+
+// A wind that a streak pays: its card is held up until all is blown away.
+class WindStreakReward : public WindReward {
+  COMPONENT(WindStreakReward, WindReward)
+
+ private:
+  void Validate() const override;
+  void ApplyWind(bool isRevertable) override;
+
+  std::string title;             // key
+  Ref<Template> effectTemplate;  // a BoosterCardEffect
+  Ref<BoardCardItem> cardItem;   // whose picture it shows
+  Ref<TweeningConfigsSet> tweeningSet;
 };
 
 // A wind that the player calls: one move of its own.

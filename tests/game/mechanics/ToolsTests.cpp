@@ -115,6 +115,19 @@ TEST_CASE("a tap on the card of a tool puts it back, or begins with it at once")
   CHECK_FALSE(FindInWorld<BoosterCardEffect>());
 }
 
+TEST_CASE("nothing is taken back while a tool is chosen, and the tool isn't spent for it") {
+  Game game({.board = "7D, 2S, 9S", .talon = "KD 6H", .undos = 2});
+  OwnTools("SCISSORS", 1);
+  game.Tap("7D").Wait(1).Press("Scissors").Wait(0.5);
+  game.manager().Undo(0);
+  game.Wait(1);
+  CHECK(game.Pile() == "6H 7D");
+  CHECK(Tools().GetBoosterCount("SCISSORS") == 1);
+  game.Press("Scissors").Wait(0.5).Undo().Wait(1);
+  CHECK(game.Pile() == "6H");
+  CheckIdle(game);
+}
+
 TEST_CASE("the trowel digs a card and what it uncovers, three at the most") {
   Game game({.board = "5C under 4C under 3C under 2C, 9S", .talon = "KD 6H", .undos = 9});
   OwnTools("SHOVEL", 1);
@@ -156,6 +169,18 @@ TEST_CASE("what a wind has blown away comes back with one undo, and the streak i
   CHECK(game.Card("4C").IsUnderVine());
   CHECK(streaks.currentStreakValue == 1);
   CheckIdle(game);
+}
+
+TEST_CASE("the card of a streak's wind is held up until all is blown away") {
+  Game game({.board = "7D, 2S, 9S", .talon = "KD 6H", .undos = 9});
+  game.Tap("7D").Wait(1);
+  App::State<Content>().Get<Reward>("streaks/Wind").ClaimReward(1, true);
+  game.Wait(0.5);
+  CHECK(FindInWorld<BoosterCardEffect>());
+  CHECK(game.Pile() == "6H 7D");
+  game.Wait(5);
+  CHECK_FALSE(FindInWorld<BoosterCardEffect>());
+  CHECK(game.manager().gameFinished());
 }
 
 TEST_CASE("a wind that comes after the win pays coins, and the win is shown") {
