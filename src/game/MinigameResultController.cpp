@@ -140,6 +140,7 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
   result->hadDoubleCurrency = hasDoubleCurrency;
   result->isReplay = minigameManager->IsReplay();
   result->starsCount = Manager::Get<GradingManager>()->GetHowManyStars();
+  result->starsBefore = App::State<SagaStanding>().stars;
   result->boostersUsed = Manager::Get<BoosterManager>()->nonUndoBoostersUsed;
   Manager::Get<StateMachineManager>()->ReplaceState<MinigameState, WinGameState>(result);
 }
@@ -163,10 +164,9 @@ void MinigameResultController::OnWinSaveResult(int coins) {
 }
 
 void MinigameResultController::TellStars() {
-  const SagaStanding& saga = App::State<SagaStanding>();
-  if (!saga.hasMap || App::State<LeagueStanding>().hasOwnLevels) return;
+  if (App::State<LeagueStanding>().hasOwnLevels) return;
   starsObtainedEvent->stars = Manager::Get<GradingManager>()->GetHowManyStars();
-  starsObtainedEvent->amount = starsObtainedEvent->stars - saga.stars;
+  starsObtainedEvent->amount = starsObtainedEvent->stars - App::State<SagaStanding>().stars;
   starsObtainedEvent->Raise();
 }
 

@@ -156,8 +156,7 @@ void WinGameState::TakeAlong() {
       effects.InstatniateSpecialItemEffect(badge.GetIconAnchor(), badge.GetSprite());
     }
   } else if (league.collectsStars) {
-    const SagaStanding& saga = App::State<SagaStanding>();
-    for (int i = saga.hasMap ? saga.stars : 0; i < startParam->starsCount; ++i) {
+    for (int i = startParam->starsBefore; i < startParam->starsCount; ++i) {
       effects.InstatniateStarEffect(*ui.winStarAnchors.at(i));
     }
   }

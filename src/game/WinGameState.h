@@ -21,6 +21,7 @@ struct WinGameStateParam : StartParameter {
   int levelNum = 0;  // counts from 1
   bool hadDoubleCurrency = false;
   int starsCount = 0;
+  int starsBefore = 0;    // that this level had already
   int boostersUsed = 0;   // without undos
   bool isReplay = false;  // the player had won it before: the garden gets no star
 };

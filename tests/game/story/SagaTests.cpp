@@ -4,6 +4,7 @@
 #include "game/LevelEvents.h"
 #include "game/Visitor.h"
 #include "liveops/TournamentScoreConfig.h"
+#include "player/LeagueStanding.h"
 #include "server/Subject.h"
 #include "story/SagaManager.h"
 #include "story/saga/SagaMapElementIcon.h"
@@ -130,6 +131,55 @@ TEST_CASE("a won level opens the way, and any that was won before can be played 
   CHECK(Manager::Get<MinigameManager>()->levelProgress == 3);
   CHECK(Saga().selectedLevel() == 1);
   CHECK(!Saga().IsOnTopOfSaga());
+}
+
+// How often a win's new stars are told, and how many it were.
+class StarsHeard : public Component, public IGameEventListener {
+  COMPONENT(StarsHeard, Component)
+
+ public:
+  void OnEventRaised(GameEvent& sender) override {
+    ++times;
+    amount = dynamic_cast<StarsObtainedEvent&>(sender).amount;
+  }
+  int times = 0, amount = 0;
+};
+DESCRIBE(StarsHeard)
+
+// That fly out of the won level's window.
+static int FlyingStars(const SceneObject& within = WorldRoot()) {
+  if (within.name == "Won Stars") return static_cast<int>(within.Children().size());
+  int stars = 0;
+  for (const auto& child : within.Children()) stars += FlyingStars(*child);
+  return stars;
+}
+
+TEST_CASE("a league and a mission get the stars of a level once") {
+  Walker player(6);
+  App::State<LeagueStanding>().collectsStars = true;
+  StarsHeard& heard = player.app.Make<StarsHeard>();
+  App::State<Content>().Get<GameEvent>("events/StarsObtained").RegisterListener(heard);
+  const struct {
+    int starsBefore;
+    bool areNew;
+  } cases[] = {{0, true}, {3, false}};
+  for (const auto& [starsBefore, areNew] : cases) {
+    CAPTURE(starsBefore);
+    player.Know(2, {starsBefore << 2});
+    Saga().SetCurrentSagaNode({SagaNodeType::LevelUnlocked, 0});
+    player.Press("Below/PlayButton").Press("Panel/Start Game").Wait(7);
+    heard.times = 0;
+    TestFinger{player.app}.Tap(TheLevel().boardCards.at(0)->Owner());
+    player.Wait(10);
+    REQUIRE(player.Place() == "WinGameState");
+    CHECK(heard.times == 1);
+    CHECK((heard.amount > 0) == areNew);
+
+    player.Tap("Panel/Continue");
+    for (int i = 0; i < 100 && player.Place() == "WinGameState"; ++i) player.Wait(0.02);
+    CHECK((FlyingStars() > 0) == areNew);
+    player.Wait(4);
+  }
 }
 
 TEST_CASE("a level is won again with fewer stars, and keeps those that it had") {
