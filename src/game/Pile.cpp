@@ -23,7 +23,10 @@ bool Pile::CanAddToPile(BoardCard& card) const {
 }
 
 void Pile::AddToPile(Ref<BoardCard> boardCard) {
-  boardCard->beforePileState = boardCard->currentState;
+  // A card that has cut a vine comes back as what it was.
+  if (boardCard->currentState != CardState::Pile) {
+    boardCard->beforePileState = boardCard->currentState;
+  }
   boardCard->SetState(CardState::Pile);
   boardCard->DisableCollider();  // it flies over cards that a quick finger already means
   pilledCards.push_back(boardCard);

@@ -54,6 +54,7 @@ static bool IsFirstLesson() {
 }
 
 void StreakManager::OnMinigameStart() {
+  for (const Step& step : streakData) step->wasUndone = true;  // it may still fly to its pin
   streakData.clear();
   selectedCards.clear();
   waitingStep = nullptr;

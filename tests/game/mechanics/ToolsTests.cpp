@@ -148,6 +148,17 @@ TEST_CASE("everything fits on a wild card, but no second one") {
   CHECK(game.manager().pile()->pilledCards.size() == 3);
 }
 
+TEST_CASE("a bought wild card that has cut a vine comes back, and nothing below it is taken back") {
+  Game game({.board = "~9S, 2S", .talon = "KD 8C 6H", .undos = 9});
+  OwnTools("WILD_CARD", 1);
+  game.Draw().Wait(1).Press("Wild").Wait(1).Tap("9S").Wait(2);
+  CHECK(game.Pile() == "6H 8C");
+  game.Undo().Wait(2);
+  CHECK(game.manager().pile()->IsWildCardOnPile());
+  CHECK_FALSE(game.CanUndo());
+  CheckIdle(game);
+}
+
 TEST_CASE("what a wind has blown away comes back with one undo, and the streak is as it was") {
   Game game({.board = "7D, 2S, 9S, JS, ~4C", .talon = "KD 6H", .undos = 9});
   StreakManager& streaks = *Manager::Get<StreakManager>();
