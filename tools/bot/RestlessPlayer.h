@@ -10,7 +10,9 @@
 #include <string>
 
 #include "engine/App.h"
+#include "engine/Content.h"
 #include "engine/Log.h"
+#include "framework/GameEvent.h"
 #include "game/BoardCard.h"
 #include "game/BoardCardItem.h"
 #include "game/LoadLevelState.h"
@@ -25,6 +27,7 @@
 #include "levels/MinigameBotController.h"
 #include "levels/SolitaireBot.h"
 #include "mechanics/BoosterManager.h"
+#include "player/SagaStanding.h"
 #include "screens/BlockInputType.h"
 #include "screens/StateMachineManager.h"
 
@@ -35,6 +38,7 @@ class RestlessPlayer {
   // In a running game, whose first scene is loaded.
   RestlessPlayer(App& app, const std::string& level) : app(app), game(TheLevel()) {
     game.levelProgress = 20;
+    App::State<SagaStanding>().hasMap = false;  // it knows that he has won none
     game.levelGenerated = false;
     LoadLevelState::Play(level, 21);
     const auto begins = [this] {
@@ -60,8 +64,9 @@ class RestlessPlayer {
     }
     game.minigameBotController().seed = seed;
     game.RestartGameNormal();
+    Manager::Get<BoosterManager>()->OnMinigameStart();
     game.adhocMinigameController().GenerateSeed(game.levelName);
-    game.OnStateStart();
+    App::State<Content>().Get<GameEvent>("events/LevelStart").Raise();
     if (!WaitUntil([this] { return game.state() == GameState::Playing; })) {
       return "it doesn't begin";
     }
@@ -85,6 +90,10 @@ class RestlessPlayer {
       const bool isShown = WaitUntil(
           [] { return Manager::Get<StateMachineManager>()->IsCurrentStateA<WinGameState>(); });
       return isShown ? "" : "it is won, and that isn't shown";
+    }
+    // A tool may find nothing to work on.
+    if (Manager::Get<BoosterManager>()->currentBooster) {
+      Manager::Get<BoosterManager>()->RevertBooster();
     }
     Wait(4);
     return FindProblem();
