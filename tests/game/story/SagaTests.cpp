@@ -3,6 +3,7 @@
 #include "game/Game.h"
 #include "game/LevelEvents.h"
 #include "game/Visitor.h"
+#include "liveops/LeaguesManager.h"
 #include "liveops/TournamentScoreConfig.h"
 #include "player/LeagueStanding.h"
 #include "server/Subject.h"
@@ -156,6 +157,7 @@ static int FlyingStars(const SceneObject& within = WorldRoot()) {
 
 TEST_CASE("a league and a mission get the stars of a level once") {
   Walker player(6);
+  Manager::Get<LeaguesManager>()->SetEnabled(false);  // it would say that there is no league
   App::State<LeagueStanding>().collectsStars = true;
   StarsHeard& heard = player.app.Make<StarsHeard>();
   App::State<Content>().Get<GameEvent>("events/StarsObtained").RegisterListener(heard);
