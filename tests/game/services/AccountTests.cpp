@@ -3,6 +3,7 @@
 #include "engine/Text.h"
 #include "game/Visitor.h"
 #include "net/NetworkManager.h"
+#include "player/ShopStartParam.h"
 #include "server/Console.h"
 #include "services/GooglePlayGamesServicePlatform.h"
 #include "services/SocialPlatformManager.h"
@@ -113,4 +114,20 @@ TEST_CASE("friends bring coins, and are thanked") {
   player.Press("Panel/Buttons/Accept").Wait();
   CHECK(balance.coinsAmount == 4500);
   CHECK(friends.moneyToReward == 0);
+}
+
+TEST_CASE("who leaves the shop with empty hands may invite friends before going on") {
+  Visitor player({{"model/other.json", R"({ "enable.viral.feature.button": 1 })"}});
+  bool goesOn = false;
+  auto shop = std::make_shared<ShopStartParam>(UIStateCanvas::OverlayCanvas);
+  shop->offersFriends = true;
+  shop->onClose = TheScreens().Do([&](bool) { goesOn = true; });
+  player.Open("ShopState", shop);
+  dynamic_cast<UILayoutState&>(*TheScreens().currentState()).Perform("OnCLoseButtonClicked");
+  player.Wait();
+  REQUIRE(player.Place() == "InviteFacebookFriendsState");
+  CHECK_FALSE(goesOn);
+  player.Press("Panel/Close");
+  CHECK(player.Place() == "MainHubState");
+  CHECK(goesOn);
 }
