@@ -39,7 +39,6 @@ class MainHubState : public SolitaireState<MainHubStateConnector, MainHubStatePa
 
  private:
   void Fill(MainHubStateConnector& ui) override;
-  void AskWhatIsNew();
   void ShowHealthNotice();
   static void DrawLevelBackground(bool isDrawn);
 
