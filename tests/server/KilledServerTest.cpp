@@ -164,7 +164,7 @@ TEST_CASE("a server that is killed again and again loses and doubles nothing") {
   const auto start = std::chrono::steady_clock::now();
   const auto passTime = [&] {
     const auto passed = std::chrono::steady_clock::now() - start;
-    network.time = std::chrono::duration_cast<std::chrono::milliseconds>(20 * passed);
+    network.time = std::chrono::duration_cast<std::chrono::milliseconds>(10 * passed);
     network.Settle();
     for (const auto& player : players) player->Receive();
   };
