@@ -33,7 +33,7 @@ class BonusOfferManager : public Manager {
   std::string GetShopTitleKey() const;
 
   std::shared_ptr<const messages::Offer> offerpack;
-  double endsAt = 0;  // real time since the start
+  double endsAt = 0;  // by App::Clock
   bool isBonusAvaliable = false;
   Ref<Picture> backgroundSprite, shopBackgroundSprite;  // of its window and of the shop
   Ref<Picture> iconSprite;                              // of its button; it may have none

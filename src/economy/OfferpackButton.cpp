@@ -47,7 +47,7 @@ void OfferpackButton::OnButtonClicked() {
 OfferpackButton::Shown BonusOfferButton::GetOfferDefinition() const {
   const BonusOfferManager& bonus = *Manager::Get<BonusOfferManager>();
   if (!bonus.isBonusAvaliable || !bonus.iconSprite) return {};
-  return {bonus.offerpack.get(), std::max(bonus.endsAt - App::Current().realNow, 0.0)};
+  return {bonus.offerpack.get(), std::max(bonus.endsAt - App::Current().Clock(), 0.0)};
 }
 void BonusOfferButton::SetTitle(const messages::Offer& offer) {
   OfferpackButton::SetTitle(offer);

@@ -37,7 +37,7 @@ bool Offerpack::IsBought() const {
   return std::ranges::all_of(contentBought, [](const auto& named) { return named.second; });
 }
 
-double Offerpack::SecondsLeft() const { return std::max(endsAt - App::Current().realNow, 0.0); }
+double Offerpack::SecondsLeft() const { return std::max(endsAt - App::Current().Clock(), 0.0); }
 
 std::string TimeLeftText(double seconds) {
   const int left = static_cast<int>(seconds);
@@ -75,7 +75,7 @@ Routine OfferpackManager::AddOfferCO(std::shared_ptr<const messages::Offer> offe
   }
   const auto pack = std::make_shared<Offerpack>();
   pack->offer = offer;
-  pack->endsAt = App::Current().realNow + offer->duration();
+  pack->endsAt = App::Current().Clock() + offer->duration();
   for (const std::string& item : {offer->itemid1(), offer->itemid2(), offer->itemid3()}) {
     const auto parts = StringExtensions::SplitToList(item, '_');
     if (parts.empty() || parts[0] == "null") continue;

@@ -32,7 +32,7 @@ struct Offerpack {
   std::map<std::string, bool> contentBought;  // what it names, and whether that is taken
   std::vector<OfferpackContent> content;      // once the server has told
   Ref<Template> window;
-  double endsAt = 0;  // real time since the start
+  double endsAt = 0;  // by App::Clock
   bool wasShown = false;
   int levelAttempts = 0;  // since it was shown
 };

@@ -190,7 +190,7 @@ StartParameterPtr OfferpackState::Sample() {
   offer.set_currencymark(true);
   const auto pack = std::make_shared<Offerpack>();
   pack->offer = std::make_shared<const messages::Offer>(offer);
-  pack->endsAt = App::Current().realNow + 7200;
+  pack->endsAt = App::Current().Clock() + 7200;
   pack->window = &App::State<Content>().Get<Template>("offerpacks/Offerpack_Summer");
   for (const ShopPackage& package : GetAllPackages(ShopType::full)) {
     pack->content.push_back({package});

@@ -94,8 +94,8 @@ void TestStore::InitiatePurchase(const std::string& productId, const std::string
   const auto fail = [this, productId](const std::string& reason) {
     listener->OnPurchaseFailed(productId, reason);
   };
-  window->Instantiate(&canvas).Get<TestPurchaseWindow>().Open(
-      products.at(productId), Do([this, productId, payload] { Pay(productId, payload); }), Do(fail));
+  window->Instantiate(&canvas).Get<TestPurchaseWindow>().Open(products.at(productId),
+      Do([this, productId, payload] { Pay(productId, payload); }), Do(fail));
 }
 
 void TestStore::Pay(const std::string& productId, const std::string& payload) {

@@ -59,13 +59,13 @@ void WateringPanel::EnableWateringButton() {
 }
 
 void WateringPanel::WaitFor(int seconds) {
-  wateringTime = App::Current().realNow + seconds;
+  wateringTime = App::Current().Clock() + seconds;
   isWateringShining = false;
 }
 
 void WateringPanel::Update() {
   if (wateringTime < 0) return timeText->SetText("");
-  const int remaining = static_cast<int>(std::ceil(wateringTime - App::Current().realNow));
+  const int remaining = static_cast<int>(std::ceil(wateringTime - App::Current().Clock()));
   if (remaining > 0) {
     return timeText->SetText(fmt::format(
         "{:02}:{:02}:{:02}", remaining / 3600 % 24, remaining / 60 % 60, remaining % 60));
@@ -107,7 +107,7 @@ void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) 
 
 void WateringPanel::ShowWateringPopup() {
   animator->Play("Shake");
-  const auto left = std::chrono::duration<double>(wateringTime - App::Current().realNow);
+  const auto left = std::chrono::duration<double>(wateringTime - App::Current().Clock());
   const auto readyAt =
       Misc::UnixTimeStampToDateTimeDouble(Misc::GetTimeStampDouble() + left.count());
   TheScreens().EnqueueState("MainHubState", Do([readyAt] {

@@ -39,7 +39,7 @@ class WateringPanel : public Component {
   Ref<GameEvent> wateringEvent;  // the garden can be watered, and the player sees it
   Ref<Vector3Variable> wateringButtonPosition;
 
-  double wateringTime = -1;  // real time since the start; below 0 as long as nobody knows
+  double wateringTime = -1;  // by App::Clock; below 0 as long as nobody knows
   bool isWateringShining = false;
   bool isAsking = false;
 };

@@ -240,7 +240,9 @@ void App::FreeEnded() {
 AppLoop::AppLoop(Begin begin) : begin_(std::move(begin)), app_(begin_({})) {}
 
 bool AppLoop::Advance(double seconds) {
-  if (!app_->paused) app_->Advance(std::min(seconds, longestFrame));
+  const double played = app_->paused ? 0 : std::min(seconds, longestFrame);
+  app_->missed += seconds - played;
+  if (!app_->paused) app_->Advance(played);
   if (app_->quits) return false;
   if (app_->ended) {
     Legacy legacy = std::move(app_->legacy);

@@ -59,9 +59,11 @@ class App {
   void Restart() { ended = true; }
   void Quit() { ended = quits = true; }
 
-  double now = 0;       // seconds of game time since the start
-  double realNow = 0;   // the same without the time scale
-  float frameTime = 0;  // seconds of game time of this step
+  double now = 0;      // seconds of game time since the start
+  double realNow = 0;  // the same without the time scale
+  double missed = 0;   // seconds that passed while the game stood still, in the background or so
+  double Clock() const { return realNow + missed; }  // for countdowns: it never stands still
+  float frameTime = 0;                               // seconds of game time of this step
   float realFrameTime = 0;
   float timeScale = 1;      // 0 freezes game time; updates still run
   float fixedStep = 0.02f;  // seconds

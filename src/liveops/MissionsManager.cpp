@@ -55,7 +55,7 @@ void MissionsManager::OnMissionAvailable(const messages::MissionAvailable& push)
   const MissionStats former = previousMission ? previousMission->stats : MissionStats();
   if (previousMission) previousMission->FinishMission();
 
-  endsAt = App::Current().realNow + push.time();
+  endsAt = App::Current().Clock() + push.time();
   currentMission = ValidateMissionNotification(push);
   const bool isOtherStory = push.has_visualconfig() && !(visualConfig && visualConfig->IsOf(push));
   if (isOtherStory) visualConfig = VisualMissionConfig::Load(push);
@@ -125,7 +125,7 @@ void MissionsManager::ResetContext() {
 // ---- Time
 
 double MissionsManager::SecondsLeft() const {
-  return std::max(endsAt - App::Current().realNow, 0.0);
+  return std::max(endsAt - App::Current().Clock(), 0.0);
 }
 
 bool MissionsManager::showMissionPanel() const {

@@ -51,6 +51,6 @@ class MissionsManager : public Manager {
 
   std::vector<Ref<MissionConfig>> allMissions;
   Ref<GameEvent> missionAvaliableEvent;  // there is another mission, or none any more
-  double endsAt = 0;                     // real time since the start
+  double endsAt = 0;                     // by App::Clock
   bool missionStatsClicked = false;      // its screen is about to open
 };

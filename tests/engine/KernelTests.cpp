@@ -682,6 +682,7 @@ TEST_CASE("a game that nobody looks at stands still, and does not catch up an ho
   loop.app().Pause(false);
   CHECK(loop.Advance(3600));
   CHECK(loop.app().now == doctest::Approx(1));
+  CHECK(loop.app().Clock() == doctest::Approx(3601));  // a countdown does
   loop.app().Pause(true);
   loop.app().Quit();
   CHECK(!loop.Advance(1));
