@@ -10,6 +10,7 @@
 #include "game/Game.h"
 #include "game/MinigameState.h"
 #include "game/Pile.h"
+#include "game/PlayersTurn.h"
 #include "game/Talon.h"
 #include "hub/MainHubState.h"
 #include "levels/MinigameBotController.h"
@@ -140,10 +141,8 @@ class Wanderer {
   }
 
   void PlayCard() {
+    if (!IsPlayersTurn()) return;
     MinigameManager& game = TheLevel();
-    const bool isHisTurn = game.state() == GameState::Playing && game.pile() &&
-                           !game.pile()->pilledCards.empty() && game.cardsMovingToPile.IsFree();
-    if (!isHisTurn) return;
     const auto cards = game.minigameBotController().bot().GetFirstMatches();
     if (!cards.empty()) Tap(cards.front()->Owner());
   }

@@ -14,6 +14,7 @@
 #include "game/Game.h"
 #include "game/MinigameState.h"
 #include "game/Pile.h"
+#include "game/PlayersTurn.h"
 #include "game/Talon.h"
 #include "game/WinGameState.h"
 #include "hub/MainHubState.h"
@@ -116,10 +117,8 @@ class Newcomer {
 
  private:
   void PlayCard() {
+    if (!IsPlayersTurn()) return;
     MinigameManager& game = TheLevel();
-    const bool isHisTurn = game.state() == GameState::Playing && game.pile() &&
-                           !game.pile()->pilledCards.empty() && game.cardsMovingToPile.IsFree();
-    if (!isHisTurn) return;
     const auto cards = game.minigameBotController().bot().GetFirstMatches();
     Tap(cards.empty() ? game.talon()->PeekAtTopCard()->Owner() : cards.front()->Owner());
   }
