@@ -105,8 +105,11 @@ class Player {
     if (!tells) return;
     const double used = static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC;
     std::ranges::sort(frames);
-    std::printf("%-26s %6.1f ms a frame, %.1f on all cores, %d draw calls\n", moment,
-        frames[frames.size() / 2] * 1000, used / frames.size() * 1000, mostDrawCalls);
+    const auto slow = std::ranges::count_if(frames, [](double taken) { return taken > 0.016; });
+    std::printf(
+        "%-26s %6.1f ms a frame, %.1f at most, %d over 16; %.1f on all cores, %d draw calls\n",
+        moment, frames[frames.size() / 2] * 1000, frames.back() * 1000, static_cast<int>(slow),
+        used / frames.size() * 1000, mostDrawCalls);
   }
   void MeasureGarden() {
     ScreenEffectsManager& effects = *Manager::Get<ScreenEffectsManager>();

@@ -422,6 +422,7 @@ Renderer::Renderer(Window& window) : window_(window), drawing_(std::make_unique<
   // What is as large as a picture goes back to the system at once. Else the gaps that pictures
   // leave behind would grow with each level.
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  mallopt(M_TRIM_THRESHOLD, 2 << 20);  // but not what each frame needs anew
 #endif
 }
 Renderer::~Renderer() = default;
