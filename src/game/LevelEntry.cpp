@@ -28,6 +28,7 @@ static void Enter(const Answer& answer, const LevelTicket& ticket) {
       DealSettingsFrom(answer.adhocconfig()), answer.name());
   Manager::Get<SpecialItemsManager>()->SetData(
       {answer.adhocconfig().itemweights().begin(), answer.adhocconfig().itemweights().end()});
+  game.entryPaid = ticket.freeEntries > 0 ? 0 : ticket.levelCost;
   if (ticket.freeEntries > 0) {
     // After a login in between, this one is gone already.
     game.freeEntries = std::min(game.freeEntries, ticket.freeEntries - 1);

@@ -189,6 +189,7 @@ class MinigameManager : public Manager {
   int levelNumber = 0;
   int levelProgress = 0;  // as the server last reported it
   int freeEntries = 0;
+  int entryPaid = 0;  // coins, for the level that begins
   int startTimeStamp = 0;
   HoldCounter cardsMovingToPile;  // flights that have not landed
   HoldCounter cardsToCome;        // onto the board: until then nobody has won

@@ -57,7 +57,7 @@ void MinigameState::Fill(MinigameStateConnector& ui) {
   Manager::Get<TweeningManager>()->TakeLosePanel(*ui.losePanel);
   const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
   SetDisplayer(coins);
-  const int paid = TheLevel().freeEntries > 0 ? 0 : startParam->levelCost;
+  const int paid = std::exchange(TheLevel().entryPaid, 0);
   Manager::Get<SolitaireEventsSender>()->SendStartgameStat(coins + paid, -paid);
 
   StartEffectsCO();

@@ -50,6 +50,18 @@ class NetworkManager : public Manager {
   }
   bool SendNotification(const Message& notification);  // nobody answers
 
+  // What was said and waits for a line. No record of the server's has it yet.
+  template <class Said>
+  std::vector<const Said*> Waiting() const {
+    std::vector<const Said*> waiting;
+    for (const Request& request : saidMeanwhile) {
+      if (const auto* said = dynamic_cast<const Said*>(request.message.get())) {
+        waiting.push_back(said);
+      }
+    }
+    return waiting;
+  }
+
   // All messages of a kind, asked for or not. For managers, in their Init. Where there is no server
   // nobody is ever called.
   template <class Heard>

@@ -6,6 +6,7 @@
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "engine/WebPage.h"
+#include "framework/PlayerId.h"
 #include "framework/RuntimePlayerSettings.h"
 #include "game/MinigameManager.h"
 #include "model/ModelManager.h"
@@ -69,9 +70,13 @@ void GameplayManager::OnLogin(const messages::LoginResponse& answer) {
   Get<TranslationsManager>()->StopRoutinesAndDownload();
   network.CheckIfUpdateIsNeeded(Do(&GameplayManager::OnUpdateCheck));
 
+  // He has chosen another account, or the server has lost his old one.
+  const int id = static_cast<int>(record.id());
+  if (Stored().GetInt("player id", id) != id) PlayerId::ForgetProgress();
+
   // Without the first of them the player would be somebody else from the next start on.
   Stored().SetString("player auth id", record.authid());
-  Stored().SetInt("player id", static_cast<int>(record.id()));
+  Stored().SetInt("player id", id);
   Stored().SetString("player name", record.name());
   Stored().Save();
   network.SendReconnectDataPileEvent(ErrorType::Restarted);

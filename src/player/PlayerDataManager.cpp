@@ -43,6 +43,9 @@ void OnSetPlayerProgress(const messages::MiniGameProgressResponse& answer) {
 void OnSetPlayerResults(const messages::LastPlayerMiniGameResultsResponse& answer) {
   Levels().SetPlayerResults({answer.result().begin(), answer.result().end()});
 }
+// The server takes a task's price only now. Had the game logged in since the player paid, that
+// would have brought his stars back.
+void OnTaskFinished(const messages::TaskFinishedResponse&) { Server().SetPlayerStars(0); }
 void OnDifficultyLevelChanged(const messages::PlayerDifficultyLevelResponse& answer) {
   int& difficulty = Manager::Get<DifficultyManager>()->currentDifficulty;
   if (answer.difficulty() != difficulty) LogError("!!!!Difficulty in response is different");
@@ -63,6 +66,7 @@ void PlayerDataManager::Init() {
   hear(OnSetPlayerProgress);
   hear(OnSetPlayerResults);
   hear(OnDifficultyLevelChanged);
+  hear(OnTaskFinished);
   NetworkManager::Hear<messages::FinishedLevelResponse>(Do(&PlayerDataManager::OnSaveLevelResult));
   NetworkManager::Hear<messages::PlayerMessage>(Do(&PlayerDataManager::OnPlayerMessage));
 }
@@ -89,6 +93,9 @@ void PlayerDataManager::OnPlayerMessage(const messages::PlayerMessage& record) {
   boosters.clear();
   for (const messages::BoosterCnt& owned : record.playerboosters()) {
     boosters.emplace(NetworkManager::GetIdFromBooster(owned.boosterid()), owned.cnt());
+  }
+  for (const auto* change : Server().Waiting<messages::BoosterCountNotification>()) {
+    boosters[NetworkManager::GetIdFromBooster(change->boosterid())] += change->delta();
   }
   Balance().SetCurrency(record.currency());
   Balance().starsAmount = record.stars();

@@ -16,6 +16,8 @@ void AppsFlyerManager::Track(
 }
 
 void AppsFlyerManager::OnInit() {
+  const bool isFirstStart = App::Current().legacy.try_emplace("launch was reported", true).second;
+  if (isFirstStart) Track("af_launch");
   constexpr const char* isRegistered = "registration_send_apps_flyer";
   Preferences& stored = App::Current().preferences();
   if (stored.GetInt(isRegistered) == 0) {

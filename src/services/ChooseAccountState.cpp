@@ -2,7 +2,6 @@
 
 #include "engine/App.h"
 #include "engine/Preferences.h"
-#include "framework/PlayerId.h"
 #include "net/NetworkManager.h"
 #include "services/GooglePlayGamesServicePlatform.h"
 
@@ -19,9 +18,8 @@ void ChooseAccountState::LeaveProgress() {
   Close();
 }
 
-// The game starts anew as the other account, and with nothing of this one.
+// The game starts anew as the other account.
 void ChooseAccountState::RestoreProgress() {
-  PlayerId::ForgetProgress();
   Preferences& stored = App::Current().preferences();
   stored.SetString("player auth id", startParam->connected.authId);
   stored.SetString("player name", startParam->connected.name);

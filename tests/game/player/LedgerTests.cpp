@@ -6,6 +6,8 @@
 #include "net/NetworkManager.h"
 #include "screens/StateMachineManager.h"
 #include "server/GameServer.h"
+#include "story/EpisodeConfig.h"
+#include "story/NotebookManager.h"
 
 // The game's own way back after a broken line, against the server's memory of what it has answered.
 
@@ -33,6 +35,37 @@ TEST_CASE("whenever the server dies, what a player earns and spends is booked on
   CHECK(currency.coinsAmount == owned);
   garden.server.server().LetHappen(
       1, [&](Turn& turn) { CHECK(turn.player.player().currency() == owned); });
+}
+
+TEST_CASE("a new login during a story doesn't give back the stars that were paid for it") {
+  Garden garden;
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  NotebookManager& notebook = *Manager::Get<NotebookManager>();
+  notebook.AddTask("e1_gate", true);
+  Manager::Get<PlayerDataManager>()->SaveStars(3);
+  garden.app.Play(1);
+  notebook.SetCurrentTask(notebook.GetTaskConfig("e1_gate"));
+  REQUIRE(currency.TryToBuyStars(1));
+  garden.server.Stop();
+  garden.app.Play(5);
+  garden.server.Start();
+  garden.app.Play(30);
+  notebook.OnTaskFinished({});
+  garden.app.Play(1);
+  CHECK(currency.starsAmount == 2);
+}
+
+TEST_CASE("a tool that was used while there was no line is used up") {
+  Garden garden;
+  BoosterManager& boosters = *Manager::Get<BoosterManager>();
+  OwnBoosters("SCISSORS", 3);
+  garden.app.Play(1);
+  garden.server.Stop();
+  garden.app.Play(10);
+  boosters.AddBoosterAndSave("SCISSORS", -1);
+  garden.server.Start();
+  garden.app.Play(30);
+  CHECK(boosters.GetBoosterCount("SCISSORS") == 2);
 }
 
 namespace {
