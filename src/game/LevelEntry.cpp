@@ -21,8 +21,11 @@ struct LevelTicket {
 
 template <class Answer>
 static void Enter(const Answer& answer, const LevelTicket& ticket) {
-  if (!answer.success()) return ticket.entered("");
-
+  if (!answer.success()) {
+    // He has fewer coins than he was shown.
+    Manager::Get<CurrencyManager>()->SetCurrency(answer.currency());
+    return ticket.entered("");
+  }
   MinigameManager& game = TheLevel();
   game.adhocMinigameController().InitDynamicSystemData(
       DealSettingsFrom(answer.adhocconfig()), answer.name());

@@ -90,7 +90,8 @@ void LoseGameState::GoToGameplay() {
 
 void LoseGameState::OnEntered(const std::string& levelName) {
   buttonClicked = !levelName.empty();
-  if (!buttonClicked || !connector()) return;  // refused: the player may choose anew
+  if (!connector()) return;
+  if (!buttonClicked) return OnNotEnoughCoins();
 
   if (!DeveloperModeBehaviour::get()->isDeveloper) startParam->levelName = levelName;
   LevelGenerator::AssignLevelName(startParam->levelName);

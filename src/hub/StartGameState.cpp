@@ -183,7 +183,8 @@ void StartGameState::GoToGameplay() {
 
 void StartGameState::OnEntered(const std::string& levelName) {
   isEntering = !levelName.empty();
-  if (!isEntering || !connector()) return;  // refused: the player may try again
+  if (!connector()) return;
+  if (!isEntering) return OnNotEnoughCoins();
 
   startParam->levelName = connector()->GetLevelName(levelName);
   LevelGenerator::AssignLevelName(startParam->levelName);

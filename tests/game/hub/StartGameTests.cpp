@@ -54,13 +54,17 @@ TEST_CASE("the last coins are enough for a level") {
 
 TEST_CASE("who can't pay is led to the shop, and pays nothing") {
   Player player(10, 0);
-  player.Press("Panel/Start Game").Wait();
-  CHECK(player.Place() == "GenericPopupState");
-  player.Press("Panel/Close").Wait();
-  CHECK(player.Place() == "MainHubState");
-  CHECK(player.Coins() == 10);
-  player.Press("Below/PlayButton");
-  CHECK(player.Place() == "StartGameState");
+  for (const int shown : {10, 5000}) {  // the server knows better
+    CAPTURE(shown);
+    Manager::Get<CurrencyManager>()->SetCurrency(shown);
+    player.Press("Panel/Start Game").Wait(2);
+    CHECK(player.Place() == "GenericPopupState");
+    player.Press("Panel/Close").Wait();
+    CHECK(player.Place() == "MainHubState");
+    CHECK(player.Coins() == 10);
+    player.Press("Below/PlayButton");
+    CHECK(player.Place() == "StartGameState");
+  }
 }
 
 TEST_CASE("a player who wants to play while the server is away plays when it is back") {

@@ -33,12 +33,14 @@ TEST_CASE("another try has its price, and begins at the same table") {
   CHECK(game.Pile() == "6H");
 }
 
-TEST_CASE("who is refused another try keeps his coins and may go home") {
+TEST_CASE("who is refused another try hears why, and may go home") {
   LostGame game(0);
   Manager::Get<CurrencyManager>()->SetCurrency(5000);  // the server knows better
   game.Press("Again").Wait(2);
+  CHECK(Place() == "GenericPopupState");
+  CHECK(game.coins() == 0);
+  game.Press("Close").Wait(1);
   CHECK(Place() == "LoseGameState");
-  CHECK(game.coins() == 5000);
   game.Press("Garden").Wait(6);
   CHECK(Place() == "MainHubState");
 }
