@@ -66,27 +66,38 @@ void BonusOfferManager::OpenBonusOferState() {
   TheScreens().EnqueueState("MainHubState", Do(&BonusOfferManager::OpenState), 5);
 }
 
+// Whatever is told as a number or as true counts like its text.
+static BonusOfferItemData ReadBonus(const nlohmann::json& bonus) {
+  const auto text = [&bonus](const char* key) {
+    const auto& value = bonus.at(key);
+    return value.is_string() ? value.get<std::string>() : value.dump();
+  };
+  BonusOfferItemData data;
+  data.rewards =
+      ModelToRewardsConverter::GetWrappersFromData(text("rewardAmounts"), text("rewardTypes"))
+          .value_or(std::vector<RewardWrapper>());
+  std::ranges::stable_partition(
+      data.rewards, [](const RewardWrapper& given) { return given.reward->id == "CURRENCY"; });
+  data.iconType = text("iconType");
+  data.translationKey1 = text("translationKey1");
+  data.translationKey2 = text("translationKey2");
+  data.showCoinsPrc = StringExtensions::ToLower(text("showCoinsPrc")) == "true";
+  return data;
+}
+
 void BonusOfferManager::FillDefinitionsMap(const std::string& text) {
-  std::map<std::string, BonusOfferItemData> read;
-  try {
-    const auto bonuses = nlohmann::json::parse(text);
-    for (const auto& [id, bonus] : bonuses.items()) {
-      const auto rewards = ModelToRewardsConverter::GetWrappersFromData(
-          bonus.at("rewardAmounts"), bonus.at("rewardTypes"));
-      if (!rewards || rewards->empty()) continue;
-      BonusOfferItemData& data = read[id];
-      data.rewards = *rewards;
-      std::ranges::stable_partition(
-          data.rewards, [](const RewardWrapper& given) { return given.reward->id == "CURRENCY"; });
-      data.iconType = bonus.at("iconType");
-      data.translationKey1 = bonus.at("translationKey1");
-      data.translationKey2 = bonus.at("translationKey2");
-      data.showCoinsPrc = bonus.at("showCoinsPrc");
+  const auto bonuses = nlohmann::json::parse(text, nullptr, false);
+  if (!bonuses.is_object()) return LogError("Could not deserialize model to map");
+
+  shopItemIdToBonus.clear();
+  for (const auto& [id, bonus] : bonuses.items()) {
+    try {
+      const BonusOfferItemData data = ReadBonus(bonus);
+      if (!data.rewards.empty()) shopItemIdToBonus[id] = data;
+    } catch (const std::exception& error) {
+      LogWarning("The bonus " + id + " can't be read: " + error.what());
     }
-  } catch (const std::exception& error) {
-    return LogError(std::string("Could not deserialize model to map: ") + error.what());
   }
-  shopItemIdToBonus = std::move(read);
 }
 
 // ---- While it lasts

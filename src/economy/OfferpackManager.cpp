@@ -76,10 +76,13 @@ Routine OfferpackManager::AddOfferCO(std::shared_ptr<const messages::Offer> offe
   const auto pack = std::make_shared<Offerpack>();
   pack->offer = offer;
   pack->endsAt = App::Current().Clock() + offer->duration();
+  std::vector<std::string> names;  // the window shows them in this order
   for (const std::string& item : {offer->itemid1(), offer->itemid2(), offer->itemid3()}) {
     const auto parts = StringExtensions::SplitToList(item, '_');
-    if (parts.empty() || parts[0] == "null") continue;
-    pack->contentBought.try_emplace(parts[0], std::ranges::count(parts, "bought") > 0);
+    if (parts.empty() || std::ranges::count(names, parts[0])) continue;
+    names.push_back(parts[0]);
+    if (parts[0] == "null") continue;  // a place without a pack
+    pack->contentBought[parts[0]] = std::ranges::count(parts, "bought") > 0;
   }
   co_await Until([] { return Get<RemoteValidationIAPManager>()->IsInitialized(); });
 
@@ -95,8 +98,6 @@ Routine OfferpackManager::AddOfferCO(std::shared_ptr<const messages::Offer> offe
       [](const OfferpackPtr& some) { return some->offer->priority(); });
 
   FindWindow(pack);
-  std::vector<std::string> names;
-  for (const auto& [name, isBought] : pack->contentBought) names.push_back(name);
   Get<NetworkManager>()->OfferpackRequest(names,
       Do([this, pack](const messages::OfferPacksResponse& answer) { GetContent(*pack, answer); }));
 }

@@ -43,7 +43,8 @@ class RemoteValidationIAPManager : public Manager, public IStoreListener {
     Action onSuccess;
     Callback<const std::string&> onFailure;
     int coinsToAdd = 0;
-    bool isRegistered = false;
+    // Until the server has answered.
+    std::shared_ptr<const messages::InitPaymentRequest> unregistered;
   };
 
   const IAPProductInfo* GetProductInfo(const std::string& iap) const;

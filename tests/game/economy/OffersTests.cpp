@@ -38,15 +38,7 @@ TEST_CASE("offers open in the garden one after the other, and what was bought is
   visitor.server.log = [&](const std::string& line) {
     claims += line.find("> GetFreeOfferPackRequest") != line.npos;
   };
-  const auto* gift = [&]() -> const char* {
-    for (const char* tile : {"1", "2", "3"}) {
-      if (visitor.Layout().At("Panel/Tiles/" + std::string(tile) + "/Free")->IsActive())
-        return tile;
-    }
-    return nullptr;
-  }();
-  REQUIRE(gift);
-  const std::string button = "Panel/Tiles/" + std::string(gift) + "/ButtonAlternative";
+  const std::string button = "Panel/Tiles/1/ButtonAlternative";  // as the server lists them
   visitor.Press(button).Wait(2);
   CHECK(Coins() == before + 14500);
   visitor.Press("Panel/Continue");

@@ -88,6 +88,18 @@ TEST_CASE("as long as the store is closed the shop waits, and the player may lea
   }
 }
 
+TEST_CASE("a purchase goes on when the server dies before it has heard of it") {
+  Visitor visitor;
+  Manager::Get<RemoteValidationIAPManager>()->Buy("coins.handful", "handful", 1000, {}, {});
+  visitor.server.Stop();
+  visitor.server.Start();
+  visitor.Wait(10);
+  REQUIRE(FindObject("TestPurchase"));
+  EndPurchase(visitor.app, "Pay");
+  visitor.Wait(2);
+  CHECK(Coins() == 4000);
+}
+
 TEST_CASE("the same pack isn't paid twice at once") {
   Visitor visitor;
   int paid = 0;
