@@ -14,6 +14,7 @@
 #include "model/SettingModule.h"
 #include "net/IConnectionDisplay.h"
 #include "net/NetworkManager.h"
+#include "net/ResourcesManager.h"
 #include "net/StatsManager.h"
 #include "net/transport/ZiviveVidazu.h"
 #include "protocol/Messages.h"
@@ -137,6 +138,7 @@ void NetworkManager::OnReconnect() {
   silentReconnectsAttempts = 0;
   SendReconnectDataPileEvent(ErrorType::RestartedInBackground);
   OnConnectionEstablished();
+  countResponseTime = IsAnswerDue();  // this answer has ended the waiting for those
 }
 
 // ---- A new game
@@ -175,6 +177,7 @@ void NetworkManager::SendReconnectDataPileEvent(ErrorType errorType) {
   if (!hasHappened) return;
 
   if (wasRestarted) Remember(false);
+  if (errorType == ErrorType::Restarted) Get<ResourcesManager>()->OnGameRestarted();
   wasReconnecting = wasRestartingInBackground = false;
   messages::ReconnectNotification report;
   report.set_errortype(NameOf(errorType));

@@ -1,6 +1,7 @@
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include <fstream>
 #include <sstream>
 #include <thread>
 
@@ -27,11 +28,19 @@ std::string DeviceId() {
   return id;
 }
 
+// 0 where the system doesn't tell.
+int ProcessorMegahertz() {
+  int kilohertz = 0;
+  std::ifstream("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq") >> kilohertz;
+  return kilohertz / 1000;
+}
+
 void Describe(messages::LoginRequest::Device& device, const utsname& system) {
   constexpr int64_t megabyte = 1 << 20;
   const Vec2 screen = App::State<Screen>().size;
   device.set_devicemodel(system.machine);
   device.set_processorcount(static_cast<int>(std::thread::hardware_concurrency()));
+  device.set_processorfrequency(ProcessorMegahertz());
   device.set_systemmemorysize(static_cast<int>(
       static_cast<int64_t>(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) / megabyte));
   device.set_screenwidth(static_cast<int>(screen.x));

@@ -60,6 +60,7 @@ void GameplayManager::Init() {
 // ---- The start
 
 void GameplayManager::OnLogin(const messages::LoginResponse& answer) {
+  if (!answer.has_player()) return LogError("The server hasn't said who plays");
   const messages::PlayerMessage& record = answer.player();
   PlayerDataManager& data = *Get<PlayerDataManager>();
   data.OnPlayerMessage(record);

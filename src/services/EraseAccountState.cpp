@@ -27,7 +27,11 @@ void EraseAccountState::Fill(EraseAccountStateConnector& ui) {
 
 void EraseAccountState::Erase() {
   NetworkManager& network = *Manager::Get<NetworkManager>();
-  if (!network.StartNewGamePlus()) return;  // no server: nothing may look as if it were erased
+  if (!network.StartNewGamePlus()) {
+    // Nothing may look as if it were erased. The player sees that the server is awaited.
+    network.PingServer({});
+    return;
+  }
   PlayerId::ForgetProgress();
   network.ReconnectByRestarting();
 }

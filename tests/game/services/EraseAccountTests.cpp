@@ -48,6 +48,8 @@ TEST_CASE("nothing looks as if it were erased while the server can't hear of it"
   Farewell player;
   Manager::Get<NetworkManager>()->isLogged = false;
   player.Accept();
+  player.Play(1);
+  CHECK(Manager::Get<NetworkManager>()->isIndicatorShown);
   CHECK(Manager::Get<CurrencyManager>()->coinsAmount == 70000);
   CHECK(player.loop.app().preferences().GetInt("Story Progress") == 12);
 }
