@@ -4,10 +4,11 @@
 #include <string>
 
 #include "framework/Manager.h"
+#include "services/IDeeplinkObserver.h"
 
 // Tells a service how players find the game, and makes links with which they bring others. There is
 // no such service yet: the log has what it would hear.
-class AppsFlyerManager : public Manager {
+class AppsFlyerManager : public Manager, public IDeeplinkObserver {
   COMPONENT(AppsFlyerManager, Manager)
 
  public:
@@ -18,6 +19,11 @@ class AppsFlyerManager : public Manager {
   // Nothing is called when there can't be a link.
   void GenerateInviteLink(
       const std::string& playerId, Callback<const std::string&> onLinkGenerated);
+
+  // The page behind such a link leads into the game with "solitaire://invite?playerId=42". The
+  // server hears once who has brought a new player.
+  bool IsMatch(const std::string& url) const override;
+  void OnDeeplink(const std::string& url) override;
 
  private:
   static void Track(

@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "liveops/TwelveTraitsManager.h"
+#include "services/AppsFlyerManager.h"
 #include "services/HelpshiftManager.h"
 
 DESCRIBE(DeepLinkManager, ProcessDeeplink)
@@ -23,7 +24,7 @@ void DeepLinkManager::ProcessDeeplink() {
   Log("[DL] run from dl which is " + url);
 
   for (IDeeplinkObserver* observer : std::initializer_list<IDeeplinkObserver*>{
-           Get<TwelveTraitsManager>(), Get<HelpshiftManager>()}) {
+           Get<TwelveTraitsManager>(), Get<HelpshiftManager>(), Get<AppsFlyerManager>()}) {
     if (observer->IsMatch(url)) return observer->OnDeeplink(url);
   }
 }

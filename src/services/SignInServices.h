@@ -32,12 +32,19 @@ struct AppRequestResult : FacebookResult {
   std::vector<std::string> to;  // the ids of the friends
 };
 
+// The link of an advertisement, and where in the game it leads.
+struct AppLink {
+  std::string url, targetUrl;
+};
+
 // Knows his friends.
 class IFacebook {
  public:
   virtual ~IFacebook() = default;
   virtual bool IsLoggedIn() const = 0;
   virtual void LogIn(Callback<const FacebookResult&> onResult) = 0;
+  // What has led him to install the game; empty when it was no advertisement.
+  virtual void FetchDeferredAppLink(Callback<const AppLink&> onLink) = 0;
 
   // ---- Once he has logged in
   virtual std::string FacebookId() const = 0;

@@ -41,6 +41,7 @@ void SocialPlatformManager::Init() {
   NetworkManager::Hear<messages::SocialWindowNotification>(
       Do(&SocialPlatformManager::OpenSocialPlatformNotification));
   NetworkManager::Hear<messages::FbRewardNotification>(Do(&SocialPlatformManager::ShowReward));
+  NetworkManager::Hear<messages::LoginResponse>(Do(&SocialPlatformManager::TrackFacebookAds));
 }
 
 // ---- The account
@@ -153,4 +154,13 @@ void SocialPlatformManager::OpenViralFeature(bool wasBought, Action callback) {
 
 void SocialPlatformManager::ShowReward(const messages::FbRewardNotification& news) {
   moneyToReward = news.reward();
+}
+
+void SocialPlatformManager::TrackFacebookAds(const messages::LoginResponse&) {
+  constexpr const char* wasAsked = "facebook.ads.campaign.tracking.registration";
+  if (Stored().GetInt(wasAsked) == 1) return;
+  Stored().SetInt(wasAsked, 1);
+  Get<IFacebook>()->FetchDeferredAppLink(Do([](const AppLink& link) {
+    Get<NetworkManager>()->SendFacebookTrackingEvent(link.url, link.targetUrl);
+  }));
 }

@@ -41,6 +41,7 @@ class SocialPlatformManager : public Manager {
  private:
   void OpenSocialPlatformNotification(const messages::SocialWindowNotification&);
   void ShowReward(const messages::FbRewardNotification& news);
+  void TrackFacebookAds(const messages::LoginResponse&);  // once an install
   void OnConnected(Ref<SceneObject> button);
   void GetReward(Ref<SceneObject> button);
   void SetFacebookName(const std::string& name);

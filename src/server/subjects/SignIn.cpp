@@ -82,6 +82,11 @@ messages::FacebookResponse Connect(
   return {};
 }
 
+// He was paid for it once, so the server remembers who he is there.
+messages::FacebookResponse Disconnect(const Turn&, const messages::DisconnectFromFacebookRequest&) {
+  return {};
+}
+
 void ThankInviters(Turn& turn, const messages::FbRewardFriendsNotification& inviters) {
   if (!IsSwitchedOn(turn) || turn.player.hasthankedinviters()) return;
   turn.player.set_hasthankedinviters(true);
@@ -122,8 +127,8 @@ std::string MakeIdentity(Turn& turn, const std::string& id) {
   return code;
 }
 
-const Subject subjects::signIn = {
-    .answers = {To(FindAccount), To(LinkAccount), To(Connect), To(ThankInviters), To(ClaimCoins)},
+const Subject subjects::signIn = {.answers = {To(FindAccount), To(LinkAccount), To(Connect),
+                                      To(Disconnect), To(ThankInviters), To(ClaimCoins)},
     .gameHasStarted = [](Turn& turn) {
       SuggestSignIn(turn);
       TellCoins(turn);

@@ -19,7 +19,9 @@ struct Linked {
           auto app = std::make_unique<App>(
               Files(server.PlayerFolder(), content.ForGame()), std::move(legacy));
           server.log = [this](const std::string& line) {
-            reports += line.find("> Traits12Done") != line.npos;
+            for (const char* report :
+                {"> Traits12Done", R"(> ViralRegistrationNotification {"senderId":42})"})
+              reports += line.find(report) != line.npos;
           };
           server.Serve();
           App::State<Scenes>().Load("Initial");
@@ -51,6 +53,15 @@ TEST_CASE("a link acts once, as soon as the player is there") {
   DeepLinkManager::SaveDeeplink("solitaire://t12");
   game.Play(1);
   CHECK(game.reports == 2);
+}
+
+TEST_CASE("the server hears once who has brought a new player") {
+  Linked game("solitaire://invite?playerId=42");
+  game.Play(3);
+  CHECK(game.reports == 1);
+  DeepLinkManager::SaveDeeplink("solitaire://invite?playerId=42");
+  game.Play(1);
+  CHECK(game.reports == 1);
 }
 
 TEST_CASE("who has taken the partner's survey is paid once") {
