@@ -156,5 +156,7 @@ void NetworkManager::LogMessage(const char* what, const Message& message) const 
 
 void NetworkManager::OnServerError(const messages::ServerErrorResponse& error) {
   if (error.error() != "SessionSupersededException") return;
+  // Another login from here would take the garden away from the other device.
+  if (std::exchange(isWaitingForRestart, true)) return;
   if (IConnectionDisplay* display = Get<IConnectionDisplay>()) display->ShowDoubleSessionPopup();
 }

@@ -271,7 +271,7 @@ class NetworkManager : public Manager {
   bool useRestartingReconnection = true;
   bool handleDisconnectedPlayer = true;
   bool isReconnecting = false;
-  bool isWaitingForRestart = false;  // the popup is open
+  bool isWaitingForRestart = false;  // a popup is open that ends this game
   int silentReconnectsAttempts = 0;  // without any network
   // Since the last report
   bool wasReconnecting = false;

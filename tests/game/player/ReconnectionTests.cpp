@@ -1,7 +1,9 @@
 #include "engine/Text.h"
 #include "game/Visitor.h"
 #include "net/NetworkManager.h"
+#include "protocol/Messages.h"
 #include "screens/GenericPopupState.h"
+#include "server/GameServer.h"
 
 TEST_CASE("a lost line tells so above whatever is open, and leads to a new start") {
   Visitor visitor({{"model/other.json", R"({ "use.restart.reconnection": 1 })"},
@@ -22,4 +24,30 @@ TEST_CASE("a lost line tells so above whatever is open, and leads to a new start
   visitor.Press("Panel/Buttons/Accept");
   CHECK(visitor.app.ended);
   CHECK_FALSE(visitor.app.quits);
+}
+
+TEST_CASE("who goes on playing on another device can only leave here, whatever the line does") {
+  Visitor visitor;
+  int logins = 0;
+  visitor.server.log = [&](const std::string& line) {
+    logins += line.find("> LoginRequest") != line.npos;
+  };
+  messages::ServerErrorResponse error;
+  error.set_error("InternalException");
+  visitor.server.server().Push(1, error);
+  visitor.Wait();
+  CHECK(visitor.Place() == "MainHubState");
+
+  error.set_error("SessionSupersededException");
+  for (int times = 0; times < 2; ++times) visitor.server.server().Push(1, error);
+  visitor.Wait();
+  CHECK(visitor.Place() == "GenericPopupState");
+  visitor.server.Stop();
+  visitor.server.Start();
+  visitor.Wait(20);
+  CHECK(logins == 0);
+
+  CHECK_FALSE(visitor.app.quits);
+  visitor.Press("Panel/Buttons/Accept");
+  CHECK(visitor.app.quits);
 }
