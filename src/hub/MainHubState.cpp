@@ -113,9 +113,11 @@ void MainHubState::UnfreezeState() {
   connector()->SetLevelProgressText();
   connector()->ShowNewTasks();
   Manager::Get<GardenManager>()->EnableAllButtons(true);
-  Manager::Get<LeaguesManager>()->TryToShowQueuedLeagueRewardsPopup();
   SolitaireState::UnfreezeState();
-  TheScreens().TryToDequeueState(type);
+  if (!TheScreens().IsChanging()) {  // else the player is on his way into a level
+    Manager::Get<LeaguesManager>()->TryToShowQueuedLeagueRewardsPopup();
+    TheScreens().TryToDequeueState(type);
+  }
   SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
 }
 

@@ -39,7 +39,8 @@ void LeaguesOnHub::PrepareAvaliableLeague() {
 void LeaguesOnHub::HandleAvaliableLeague() {
   const Ref<LeagueConfig> config = TheLeagues().currentLeagueConfig;
   if (std::exchange(TheLeagues().isPlayerEnteringLeagueFirstTime, false)) {
-    TheScreens().EnqueueState("MainHubState", Do([config] {
+    // This garden may be gone when its turn comes.
+    TheScreens().EnqueueState("MainHubState", TheScreens().Do([config] {
       auto intro = std::make_shared<LeagueIntroScreenParam>(UIStateCanvas::OverlayCanvas, true);
       intro->config = config;
       TheScreens().PushState<LeagueIntroScreen>(intro);

@@ -197,6 +197,8 @@ void StateMachineManager::TryToDequeueState(const StateType& host) {
   if (!_currentState || !host.IsExactly(*_currentState) || waiting == parkedPopups.end()) return;
 
   ParkedPopups& parked = waiting->second;
+  std::erase_if(parked,
+      [](const auto& popup) { return !popup->isRunning && !popup->action; });  // the owner has gone
   if (parked.empty()) {
     isQueuedActionInMotion = false;
     return;

@@ -98,6 +98,22 @@ TEST_CASE("the table of a competition lends the garden's play button, and gives 
   CHECK(season.Layout().At("Below/PlayButton")->IsActive());
 }
 
+TEST_CASE("an invitation waits for the next garden when something else takes this one's place") {
+  Season season("springCup");
+  TheLeagues().currentLeagueEndTime = 0;
+  season.Wait(2).Press("Panel/Claim").Open("SettingsState");
+  season.server.server().LetHappen(
+      1, [](Turn& turn) { turn.player.mutable_league()->clear_lastend(); });
+  season.Wait(2);
+  TheScreens().EnqueueState(
+      "MainHubState", TheScreens().Do([] { TheScreens().SetState("ShopState"); }), 5);
+  TheScreens().PopState();
+  season.Wait();
+  REQUIRE(season.Place() == "ShopState");
+  season.OpenGarden();
+  CHECK(season.Place() == "LeagueIntroScreen");
+}
+
 TEST_CASE(
     "a tournament that ends during a level waits for the garden, and pays what it shows once") {
   Season season("springCup");
