@@ -162,7 +162,16 @@ void WheelOfFortuneState::RecieveReward() {
   constexpr double secondsToLook = 2;
   Audio().PlaySound("wheel_reward_claim");
   connector()->ShowReward(TheWheel().wheelContents.at(rewardIndex));
-  After(secondsToLook, connector()->Do([this] { ClaimFreeReward(); }));
+  After(secondsToLook, connector()->Do([this] {
+    ClaimFreeReward();
+    const int coins = isFreeSpin ? 0 : TheWheel().GetCoins(rewardIndex);
+    if (coins > 0) AnimateDisplayer(coins, true);
+  }));
+}
+
+// A bought spin is booked before the wheel turns. The coins don't tell how it will end.
+void WheelOfFortuneState::SetDisplayer(int coins) {
+  if (!buttonClicked) CreditsScreen::SetDisplayer(coins);
 }
 
 void WheelOfFortuneState::ClaimFreeReward() {

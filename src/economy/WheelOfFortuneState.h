@@ -55,6 +55,7 @@ class WheelOfFortuneState
  public:
   void FinishState() override;
   void CloseStateOnSystemButton() override;
+  void SetDisplayer(int coins) override;
   StartParameterPtr Sample() override;
 
  private:

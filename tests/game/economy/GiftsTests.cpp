@@ -5,6 +5,7 @@
 #include "economy/WheelOfFortuneSpinner.h"
 #include "economy/WheelOfFortuneState.h"
 #include "game/economy/Purchases.h"
+#include "library/AmountText.h"
 #include "server/Console.h"
 
 namespace {
@@ -69,6 +70,18 @@ TEST_CASE("whichever card is picked, it holds the present of the day") {
   }
 }
 
+TEST_CASE("a present that comes while a level begins waits for the next garden") {
+  Visitor visitor;
+  visitor.Press("Below/PlayButton");
+  REQUIRE(visitor.Place() == "StartGameState");
+  Manager::Get<DailyDealManager>()->GetDailyDealData();
+  visitor.Wait(1).Press("Panel/Start Game").Wait(9);
+  CHECK(visitor.Place() == "MinigameState");
+  Manager::Get<StateMachineManager>()->SetState("MainHubState");
+  visitor.Wait(2);
+  CHECK(visitor.Place() == "DailyDealState");
+}
+
 TEST_CASE("the wheel comes to rest on the part that was drawn") {
   Visitor visitor;
   visitor.Open("WheelOfFortuneState",
@@ -122,7 +135,9 @@ TEST_CASE("without a wheel of gold the free one closes by itself, and sells noth
 }
 
 TEST_CASE("a free wheel opens by itself, and one of gold follows") {
-  Gambler visitor;
+  Gambler visitor(ServerThat([](nlohmann::json& settings) {
+    settings["wheel"]["paid"][2]["weight"] = 100'000'000;  // 8,000 coins
+  }));
   visitor.Press("Side/Spin").Wait(25);
   CHECK(visitor.Layout().At("Paid")->IsActive());
   CHECK(Label(visitor, "Side/Price Wheel/Label") == "€0.99");
@@ -139,12 +154,15 @@ TEST_CASE("a free wheel opens by itself, and one of gold follows") {
     EndPurchase(visitor.app, "Cancel");
     visitor.Wait();
   }
-  const Belongings before = Belongings::Now();
+  const int before = Coins();
   visitor.Press("Side/Spin");
   EndPurchase(visitor.app, "Pay");
-  visitor.Wait();
-  visitor.Wait(25);
-  CHECK(!(Belongings::Now() == before));
+  visitor.Wait(2);
+  CHECK(Coins() == before + 8000);
+  const std::string counter = "CreditsPanel/Amount";
+  CHECK(Label(visitor, counter) == AmountText(before));  // nobody knows yet
+  visitor.Wait(24);
+  CHECK(Label(visitor, counter) == AmountText(before + 8000));
   visitor.Press("Side/Spin");
   EndPurchase(visitor.app, "Cancel");
   visitor.Wait();
