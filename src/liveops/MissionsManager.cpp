@@ -138,8 +138,11 @@ void MissionsManager::Update() {
 
 void MissionsManager::OnTimeOver() {
   endsAt = 0;
-  if (currentMission) currentMission->FinishMission();
-  currentMission = nullptr;
+  const bool isDone = currentMission && currentMission->stats.IsDone();  // its reward is on its way
+  if (currentMission && !isDone) {
+    currentMission->FinishMission();
+    currentMission = nullptr;
+  }
   missionAvaliableEvent->Raise();
 }
 
@@ -155,6 +158,10 @@ Routine MissionsManager::OpenMissionStatCO(bool openedAutomatically) {
     return !Get<ScreenEffectsManager>()->IsScreenCovered() &&
            (!visualConfig || visualConfig->BundlesDownloaded());
   });
+  if (SecondsLeft() == 0) {  // it has ended meanwhile
+    missionStatsClicked = false;
+    co_return;
+  }
   TheScreens().EnqueueState(
       "MainHubState", Do([this, openedAutomatically] { PushMissionStat(openedAutomatically); }));
 }

@@ -107,6 +107,25 @@ TEST_CASE("a complete mission pays once, and the next one counts") {
   CHECK(Missions().currentMission->points() == 1);
 }
 
+TEST_CASE("a mission that was done in time pays, also when the server says so later") {
+  for (const bool isDone : {true, false}) {
+    Visitor visitor;
+    TakePresents(visitor.server);
+    EndOffers(visitor.server);
+    EndMissions(visitor.server);
+    messages::MissionAvailable mission = Mission(messages::STREAK, 1);
+    mission.set_time(3);
+    Missions().OnMissionAvailable(mission);
+    visitor.Wait().Press("Panel/OK");
+    if (isDone) Missions().currentMission->IncrementScore();
+    visitor.Wait(3);
+    CHECK(!Missions().showMissionPanel());
+    Missions().OnMissionAvailable(Mission(messages::STARS, 3, 1));
+    visitor.Wait();
+    CHECK(visitor.Place() == (isDone ? "MissionsRewardState" : "MissionsStatState"));
+  }
+}
+
 TEST_CASE("an unfinished mission counts no more when another one takes its place") {
   Game game({.board = "5C, 4D, 3S, KH", .talon = "9H 6H"});
   Missions().OnMissionAvailable(Mission(messages::MATCH_BLACK, 9));
