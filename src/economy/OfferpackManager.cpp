@@ -12,8 +12,6 @@
 #include "engine/Log.h"
 #include "framework/PositionVariables.h"
 #include "library/StringExtensions.h"
-#include "model/ModelManager.h"
-#include "model/OfferpacksModule.h"
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
 #include "net/downloads/AssetBundleManager.h"
@@ -150,7 +148,6 @@ void OfferpackManager::FindWindow(OfferpackPtr pack) {
 // ---- The garden shows them
 
 OfferpackPtr OfferpackManager::CurrentToShow() const {
-  if (!ModelManager::GetModule<OfferpacksModule>()->GetOfferpackOn()) return nullptr;
   const auto next = std::ranges::find_if(availableOfferpacks,
       [](const OfferpackPtr& pack) { return !pack->wasShown && pack->IsValid(); });
   return next == availableOfferpacks.end() ? nullptr : *next;

@@ -112,6 +112,8 @@ void OfferpackContentRuntime::TakeFreeOfferpack() {
   Manager::Get<NetworkManager>()->SendOnFreeOfferpackBuy(Sold().package.packName,
       Offers().Do([pack = pack, index = contentIndex, tile = Ref<OfferpackContentRuntime>(this)](
                       const messages::GetFreeOfferPAckResponse&) {
+        // It was asked for once more while the line was lost.
+        if (pack->content.at(index).isBought) return Offers().purchase.Cancel();
         const ShopPackage& package = pack->content.at(index).package;
         Log("[GIFT] Offer: " + package.packName);
         CurrencyManager& currency = *Manager::Get<CurrencyManager>();

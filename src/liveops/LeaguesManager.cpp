@@ -107,7 +107,7 @@ int LeaguesManager::GetLevelProgress() const {
 std::string LeaguesManager::GetTimeLeftText() const {
   constexpr int day = 24 * 60 * 60;
   const int left = currentLeagueConfig && !isPlayerTryingToFinishLeague
-                       ? static_cast<int>(currentLeagueEndTime - Misc::GetTimeStampDouble())
+                       ? static_cast<int>(currentLeagueEndTime - App::Current().Clock())
                        : 0;
   if (left <= 0) return Translate("finish");
   if (left >= day) {
@@ -131,7 +131,7 @@ LeagueConfig* LeaguesManager::GetLeagueConfig(const std::string& id) {
 }
 
 void LeaguesManager::Update() {
-  finishedLeague = currentLeagueConfig && Misc::GetTimeStampDouble() >= currentLeagueEndTime;
+  finishedLeague = currentLeagueConfig && App::Current().Clock() >= currentLeagueEndTime;
   UpdateStanding();
 }
 
@@ -178,7 +178,7 @@ void LeaguesManager::CreateLeague() {
     GenerateLeagueGoals(news.goals(), *currentLeagueConfig);
   }
 
-  currentLeagueEndTime = Misc::GetTimeStampDouble() + news.time();
+  currentLeagueEndTime = App::Current().Clock() + news.time();
   isPlayerEnteringLeagueFirstTime = news.firstentrance();
   if (news.firstentrance()) SetPlayerRank(unknownRank);
   isPlayerTryingToFinishLeague = false;
@@ -285,7 +285,7 @@ void LeaguesManager::ShowRewardPopupAtTheEndOfQueue() {
 
   Log("ni ma więcej leveli");
   FinishLeague();
-  currentLeagueEndTime = Misc::GetTimeStampDouble();
+  currentLeagueEndTime = App::Current().Clock();
   hasFinishedLeagueBeforeTime = true;
   Get<NetworkManager>()->GetMastersLeague();
 }

@@ -76,7 +76,8 @@ class LeaguesManager : public Manager {
   void SetNameWasSet();
 
   Ref<LeagueConfig> currentLeagueConfig, previousLeagueConfig;
-  double currentLeagueEndTime = 0, previousLeagueFinishTime = 0;  // seconds since 1970
+  double currentLeagueEndTime = 0;               // by App::Clock
+  double previousLeagueFinishTime = 0;           // seconds since 1970
   bool finishedLeague = false;                   // the time of the current one is over
   bool isPlayerEnteringLeagueFirstTime = false;  // nobody has told him yet
   bool isPlayerTryingToFinishLeague = false;     // the server has been asked
