@@ -4,6 +4,7 @@
 #include "engine/Text.h"
 #include "engine/Widget.h"
 #include "framework/PositionVariables.h"
+#include "library/AmountText.h"
 #include "mechanics/CurrencyReward.h"
 #include "mechanics/PlayerRewards.h"
 #include "player/CurrencyManager.h"
@@ -14,7 +15,7 @@
 DESCRIBE(RewardSlot, image, counter, effect, playAnchor, coinsSpawnPosition)
 
 static std::string CountOf(const RewardWrapper& wrapper) {
-  const std::string amount = std::to_string(wrapper.amount);
+  const std::string amount = AmountText(wrapper.amount);
   if (!wrapper.reward) return amount;
   const Type& kind = wrapper.reward->GetType();
   if (kind.Is(DoubleCoinsReward::type)) return amount + "x";
