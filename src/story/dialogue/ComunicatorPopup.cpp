@@ -1,5 +1,6 @@
 #include "story/dialogue/ComunicatorPopup.h"
 
+#include <clocale>
 #include <ctime>
 
 #include "engine/Animator.h"
@@ -17,12 +18,15 @@ namespace {
 
 std::string NameOfPerson(const std::string& who) { return Translate(who + ".name", who); }
 
-std::string LocalDateAndTime() {
+std::string LocalDateAndTime() {  // as the device writes it
   const std::time_t now = std::time(nullptr);
   std::tm date{};
   localtime_r(&now, &date);
+  locale_t own = newlocale(LC_TIME_MASK, "", nullptr);
+  if (!own) own = newlocale(LC_TIME_MASK, "C", nullptr);
   char text[64];
-  std::strftime(text, sizeof text, "%x %H:%M", &date);
+  strftime_l(text, sizeof text, "%x %H:%M", &date, own);
+  freelocale(own);
   return text;
 }
 
