@@ -1,5 +1,7 @@
 #include "hub/StoryGameplayManager.h"
 
+#include <algorithm>
+
 #include "engine/App.h"
 #include "engine/Camera.h"
 #include "engine/Preferences.h"
@@ -11,6 +13,7 @@
 #include "model/TutorialModule.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
+#include "story/EpisodeConfig.h"
 #include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/StoryEnded.h"
@@ -48,22 +51,28 @@ void PlayDialogue(const std::string& name) {
 
 void StoryGameplayManager::OpenFirstScreen() {
   NotebookManager& notebook = *Get<NotebookManager>();
-  if (notebook.IsAutoTaskAvaliable()) return PlayStory(notebook.currentTask);
+  if (notebook.IsAutoTaskAvaliable()) return notebook.PlayStory(notebook.currentTaskConfig);
   if (notebook.IsAutoDialogueAvaliable()) {
     return PlayDialogue(App::Current().preferences().GetString(lastDialogue));
   }
   if (IsTaught()) return CheckTutorial();
+  // Who isn't taught finds the second story in his notebook, and all others behind it.
+  if (notebook.avaliableTasks == std::vector<std::string>{firstTask}) {
+    notebook.AddTask(secondTask, true);
+  }
   GameplayManager::OpenFirstScreen();
 }
 
-// Who has come further, on another device, isn't told the beginning again.
+// Who has come further isn't told the beginning again: he was on another device, or has closed the
+// game in the very moment when a step was done.
 void StoryGameplayManager::TakeOverProgress() const {
   const int wonLevels = Get<MinigameManager>()->levelProgress;
-  if (wonLevels > 0) {
-    SetDone(firstStoryDone);
-    SetDone(firstLevelDone);
-  }
-  if (wonLevels > 1 || Get<NotebookManager>()->AreTasksAvailable()) SetDone(secondStoryDone);
+  const auto& tasks = Get<NotebookManager>()->avaliableTasks;
+  const bool isPastIntroduction = std::ranges::any_of(
+      tasks, [](const std::string& id) { return !TaskConfig::IsIntroTask(id); });
+  if (wonLevels > 0 || !std::ranges::count(tasks, firstTask)) SetDone(firstStoryDone);
+  if (wonLevels > 0) SetDone(firstLevelDone);
+  if (wonLevels > 1 || isPastIntroduction) SetDone(secondStoryDone);
 }
 
 void StoryGameplayManager::CheckTutorial() {
@@ -75,8 +84,8 @@ void StoryGameplayManager::CheckTutorial() {
 }
 
 void StoryGameplayManager::PlayStory(const std::string& task) {
-  Get<NotebookManager>()->currentTask = task;
-  PlayDialogue(task);
+  NotebookManager& notebook = *Get<NotebookManager>();
+  notebook.PlayStory(notebook.GetTaskConfig(task));
 }
 
 void StoryGameplayManager::LoadFirstLevel() {
@@ -100,6 +109,7 @@ void StoryGameplayManager::OnStoryEnded(StoryEnded& story) {
     if (story.dialogName == firstTask && !IsDone(firstStoryDone)) return LoadFirstLevel();
     if (story.dialogName == secondTask) SetDone(secondStoryDone);
   }
+  if (!story.isEpisodeEnded && Get<NotebookManager>()->CheckIfNotebookIsEmpty()) return;
   if (!TheScreens().IsStateInStack(MainHubState::type)) GameplayManager::OpenFirstScreen();
 }
 

@@ -15,9 +15,10 @@ class TaskConfig : public Asset {
  public:
   void Validate() const override;
   bool IsIntroTask() const { return IsIntroTask(id); }
-  static bool IsIntroTask(const std::string& id) { return id == "play" || id == "play B"; }
-  int Price() const;          // stars
-  std::string Title() const;  // in the player's language
+  static bool IsIntroTask(const std::string& id) { return IsOpening(id) || id == "play B"; }
+  static bool IsOpening(const std::string& id) { return id == "play"; }  // never in the notebook
+  int Price() const;                                                     // stars
+  std::string Title() const;                                             // in the player's language
   std::string Description() const;
 
   std::string id;

@@ -9,6 +9,8 @@
 #include "engine/Preferences.h"
 #include "framework/GameEvent.h"
 #include "framework/RuntimePlayerSettings.h"
+#include "liveops/LeagueConfig.h"
+#include "liveops/LeaguesManager.h"
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
 #include "player/CurrencyManager.h"
@@ -114,13 +116,13 @@ void NotebookManager::OnTasksGraph(const messages::TasksGraphResponse& graph) {
 
 bool NotebookManager::AreTasksAvailable() const {
   return std::ranges::any_of(
-      avaliableTasks, [](const std::string& id) { return !TaskConfig::IsIntroTask(id); });
+      avaliableTasks, [](const std::string& id) { return !TaskConfig::IsOpening(id); });
 }
 
 bool NotebookManager::CanPayForTask() const {
   return currentEpisodeConfig && std::ranges::any_of(avaliableTasks, [this](const std::string& id) {
     const Ref<TaskConfig> task = currentEpisodeConfig->FindTask(id);
-    return task && !task->IsIntroTask() && Get<CurrencyManager>()->GaveEnoughStars(task->Price());
+    return task && !task->IsOpening(id) && Get<CurrencyManager>()->GaveEnoughStars(task->Price());
   });
 }
 
@@ -162,9 +164,15 @@ void NotebookManager::SetCurrentTask(const Ref<TaskConfig>& task) {
   currentTask = task->id;
 }
 
+void NotebookManager::PlayStory(const Ref<TaskConfig>& task) {
+  OnStoryStart(task);
+  Get<StateMachineManager>()->PushState<DialogueState>(
+      std::make_shared<DialogueStateParameter>(task->dialogueName, Camera::Main()));
+}
+
 void NotebookManager::OnStoryStart(const Ref<TaskConfig>& task) {
-  if (task) SetCurrentTask(task);
-  if (currentEpisodeConfig->IsLastTask(currentTask)) Get<StoryManager>()->isEpisodeEnded = true;
+  SetCurrentTask(task);
+  if (currentEpisodeConfig->IsLastTask(task->id)) Get<StoryManager>()->isEpisodeEnded = true;
 }
 
 void NotebookManager::AddTaskToShowOnMainHub(const std::string& id) {
@@ -178,21 +186,22 @@ void NotebookManager::AddTask(const std::string& id, bool send) {
 
 void NotebookManager::OnTaskAdded(const messages::AvailableTasksResponse& answer) {
   avaliableTasks.assign(answer.taskid().begin(), answer.taskid().end());
-  if (std::exchange(isAutoTaskScheduled, false)) {
-    OnStoryStart(currentTaskConfig);
-    Get<StateMachineManager>()->PushState<DialogueState>(
-        std::make_shared<DialogueStateParameter>(currentTaskConfig->dialogueName, Camera::Main()));
-  }
+  if (std::exchange(isAutoTaskScheduled, false)) PlayStory(currentTaskConfig);
   Stored().SetString(lastDialogueKey, "");
 }
 
-bool NotebookManager::CheckIfNotebookIsEmpty() {
+Ref<TaskConfig> NotebookManager::GetAutoStartConfig() const {
   const bool isWaiting = std::ranges::any_of(avaliableTasks, [this](const std::string& id) {
     const Ref<TaskConfig> task = currentEpisodeConfig->FindTask(id);
     return task && task->autoStart;
   });
-  const Ref<TaskConfig> next =
-      isWaiting ? currentEpisodeConfig->GetAutoStartTask(currentTask) : nullptr;
+  return isWaiting ? currentEpisodeConfig->GetAutoStartTask(currentTask) : nullptr;
+}
+
+bool NotebookManager::IsThereAutoStartTask() const { return bool(GetAutoStartConfig()); }
+
+bool NotebookManager::CheckIfNotebookIsEmpty() {
+  const Ref<TaskConfig> next = GetAutoStartConfig();
   if (!next) return false;
   SetCurrentTask(next);
   isAutoTaskScheduled = true;
@@ -216,6 +225,7 @@ void NotebookManager::OnTaskFinished(Action answered) {
     for (const std::string& task : newTasks) AddTask(task, true);
     // Told again at the next start, if the server should not hear of the tasks that follow.
     if (newTasks.empty()) RememberClosingDialogue();
+    if (prevoiusEpisodeConfig) ResetStoryProgress();
     return answered();
   }
   CloseTask();
@@ -330,7 +340,12 @@ void NotebookManager::HandlePlayerOutOfContent(bool isInit) {
   const Ref<TaskConfig> more = currentEpisodeConfig->TaskToAddWhenOutOfContent;
   const bool isLastEpisode = currentEpisodeConfig == allEpisodeConfigs.back();
   const bool goesOn = !isInit && currentEpisodeConfig->GetAutoStartTask(currentTask);
-  if (!more || isLastEpisode || goesOn || !avaliableTasks.empty()) return;
+  if (!more || isLastEpisode || goesOn || !avaliableTasks.empty() || IsInMastersLeague()) return;
   Get<ResourcesManager>()->DontDownloadgardens();
   AddTask(more->id, true);
+}
+
+bool NotebookManager::IsInMastersLeague() const {
+  const Ref<LeagueConfig> league = Get<LeaguesManager>()->currentLeagueConfig;
+  return league && league->Id == "masters";
 }

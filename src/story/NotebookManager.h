@@ -31,12 +31,13 @@ class NotebookManager : public Manager {
   bool isTaskClosed(const std::string& id) const;     // the latter alone
   bool IsAutoTaskAvaliable();                         // the only one starts by itself: it is next
   bool IsAutoDialogueAvaliable() const;               // an episode's end was left out
-  bool CheckIfNotebookIsEmpty();  // the next task starts by itself, as soon as the server knows
+  bool IsThereAutoStartTask() const;  // the current one leads to a task that starts by itself
+  bool CheckIfNotebookIsEmpty();      // then it starts, as soon as the server knows
 
   // ---- A task's life
   Ref<TaskConfig> GetTaskConfig(const std::string& id);  // may lead into another episode
   void SetCurrentTask(const Ref<TaskConfig>& task);
-  void OnStoryStart(const Ref<TaskConfig>& task);
+  void PlayStory(const Ref<TaskConfig>& task);         // its dialogue begins
   void AddTaskToShowOnMainHub(const std::string& id);  // a dialogue announces it
   // The dialogue of the current task has ended, if it belongs to one. Calls back when the server
   // has answered, or when it needn't.
@@ -63,6 +64,8 @@ class NotebookManager : public Manager {
 
  private:
   void Validate() const override;
+  void OnStoryStart(const Ref<TaskConfig>& task);
+  Ref<TaskConfig> GetAutoStartConfig() const;
   void ChangeCurrentEpisode(EpisodeConfig& episode);
   void SetEpisodeRewards();
   void CloseTask();
@@ -72,6 +75,7 @@ class NotebookManager : public Manager {
   void OnStoryEnded();
   void RememberClosingDialogue() const;  // of an episode whose last task is done
   void HandlePlayerOutOfContent(bool isInit);
+  bool IsInMastersLeague() const;
   void ConvertGame();  // of a version that the server didn't tell what was finished
   void OnTasksGraph(const messages::TasksGraphResponse& graph);
   std::vector<std::string> IdsOfNewTasks() const;

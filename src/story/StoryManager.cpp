@@ -1,13 +1,17 @@
 #include "story/StoryManager.h"
 
+#include <SDL_keycode.h>
+
 #include <cmath>
 #include <stdexcept>
 
 #include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Camera.h"
+#include "engine/Input.h"
 #include "engine/SceneObject.h"
 #include "engine/Timer.h"
+#include "framework/DeveloperModeBehaviour.h"
 #include "net/StatsManager.h"
 #include "player/SolitaireEventsSender.h"
 #include "screens/StateMachineManager.h"
@@ -25,7 +29,7 @@
 
 DESCRIBE(StoryEnded)
 DESCRIBE(StoryManager, charactersRepo, probsRepo, transitions, dialogFinishedEvent,
-    useTranslationsForDialogues)
+    DebugDialogueName, useTranslationsForDialogues)
 
 StoryManager::StoryManager() = default;
 StoryManager::~StoryManager() = default;
@@ -62,6 +66,15 @@ void StoryManager::ShowMainHub(bool on) {
   if (!hub) return;
   static_cast<const UILayoutState*>(hub)->instantiatedTemplate->Get<Animator>().Trigger(
       on ? "Show" : "Hide");
+}
+
+// For who writes stories: the space key tells one again.
+void StoryManager::Update() {
+  if (!DeveloperModeBehaviour::get()->isDeveloper) return;
+  if (!App::State<Input>().WasPressed(SDLK_SPACE)) return;
+  Get<StateMachineManager>()->PopState();
+  Get<StateMachineManager>()->PushState<DialogueState>(
+      std::make_shared<DialogueStateParameter>(DebugDialogueName, Camera::Main()));
 }
 
 // ---- Beginning
@@ -122,7 +135,8 @@ void StoryManager::SendDialogueFunnelEvent(const std::string& dialogue) {
 
 void StoryManager::OnServerResponse() {
   constexpr double secondsToReturn = 0.6;
-  ShowMainHub(true);
+  const bool goesOn = !isEpisodeEnded && Get<NotebookManager>()->IsThereAutoStartTask();
+  if (!goesOn) ShowMainHub(true);
   After(secondsToReturn, Do(&StoryManager::Return));
 }
 
@@ -133,8 +147,9 @@ void StoryManager::Return() {
   NotebookManager& notebook = *Get<NotebookManager>();
   dialogFinishedEvent->dialogName = dialogName;
   dialogFinishedEvent->isEpisodeEnded = isEpisodeEnded;
-  dialogFinishedEvent->currentTask = std::exchange(notebook.currentTask, "");
+  dialogFinishedEvent->currentTask = notebook.currentTask;
   dialogFinishedEvent->Raise();
+  notebook.currentTask.clear();
   if (isEpisodeEnded) ShowEpisodeEnd();
   isEpisodeEnded = wasEpisodeSwitched = false;
 }

@@ -53,6 +53,7 @@ class StoryManager : public Manager {
   Ref<DialogueTransitions> transitions;
 
  private:
+  void Update() override;
   void Validate() const override;
   void RealStartDialog();
   void OnDialogFinish();
@@ -62,7 +63,7 @@ class StoryManager : public Manager {
 
   Ref<StoryEnded> dialogFinishedEvent;
   std::map<std::string, Ref<DialogueEngine::Character>> preparedCharacters;
-  std::string dialogName;
+  std::string dialogName, DebugDialogueName;
   std::unique_ptr<DialogueEngine::DialogueKeeper> currentDialog;
   std::unique_ptr<DialogueEngine::DialogTraverser> traverser;
   Ref<DialogueStateConnector> currentCanvas;

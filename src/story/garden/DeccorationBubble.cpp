@@ -3,13 +3,14 @@
 #include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Log.h"
+#include "framework/GameEvent.h"
 #include "screens/ButtonExtension.h"
 #include "sound/AudioManager.h"
 #include "story/GardenManager.h"
 #include "story/garden/DecorationTray.h"
 #include "story/garden/RuntimeGardenElement.h"
 
-DESCRIBE(DeccorationBubble, tray, partlyEventEater)
+DESCRIBE(DeccorationBubble, tray, partlyEventEater, decorationGameEvent)
 
 static GardenManager& TheGarden() { return *Manager::Get<GardenManager>(); }
 
@@ -43,6 +44,7 @@ void DeccorationBubble::ShowDecoration(const std::string& id, const std::string&
   runtimeElement->GlowDecoration(true, true);
   Get<Animator>().Trigger(isOnTop ? "ShowTop" : "Show");
   Manager::Get<AudioManager>()->PlaySound("general_article_in");
+  decorationGameEvent->Raise();
 }
 
 void DeccorationBubble::AcceptChoice() {

@@ -6,6 +6,7 @@
 #include "story/AppearanceType.h"
 
 class DecorationTray;
+class GameEvent;
 class RuntimeGardenElement;
 
 // Places things in the garden during a dialogue. When one has several looks, the player chooses.
@@ -26,6 +27,7 @@ class DeccorationBubble : public Component {
 
   Ref<DecorationTray> tray;
   Ref<SceneObject> partlyEventEater;
+  Ref<GameEvent> decorationGameEvent;  // there is something to choose
   Ref<RuntimeGardenElement> runtimeElement;
   Callback<int> onFinish;
   bool isChoosing = false;

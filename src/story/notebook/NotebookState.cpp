@@ -7,7 +7,6 @@
 
 #include "engine/Animator.h"
 #include "engine/Button.h"
-#include "engine/Camera.h"
 #include "engine/Slider.h"
 #include "engine/Text.h"
 #include "engine/Widget.h"
@@ -25,12 +24,12 @@
 #include "story/EpisodeConfig.h"
 #include "story/NotebookManager.h"
 #include "story/StoryManager.h"
-#include "story/dialogue/DialogueState.h"
+#include "story/notebook/QuestPanel.h"
 #include "story/notebook/Task.h"
 
 DESCRIBE(NotebookStateConnector, title, progressCounterText, starsText, starIcon, progressSlider,
     tasksParent, noMoreQuestsObj, taskTemplate, rewardTemplate, rewardsParent, rewardsObj,
-    taskPadding, openedNotebookEvent, firstQuestButtonPosition)
+    taskPadding, openedNotebookEvent, firstQuestButtonPosition, playButtonPosition)
 DESCRIBE(NotebookState)
 
 static NotebookManager& Notebook() { return *Manager::Get<NotebookManager>(); }
@@ -73,7 +72,7 @@ void NotebookState::ShowTasks(NotebookStateConnector& ui) {
   for (const Ref<EpisodeConfig>& chapter : {episode, episode->previousEpisode}) {
     if (!chapter) continue;
     for (const Ref<TaskConfig>& config : chapter->tasks) {
-      if (!Notebook().IsTaskAvaliable(config->id) || config->IsIntroTask()) continue;
+      if (!Notebook().IsTaskAvaliable(config->id) || config->IsOpening(config->id)) continue;
       if (config->autoStart) {
         Notebook().OnTaskClosed(config->id);
         continue;
@@ -121,7 +120,6 @@ void NotebookState::StartTask(Task& task) {
   const int price = task.config->Price();
   if (!Manager::Get<CurrencyManager>()->TryToBuyStars(price)) return OnNotEnoughStars();
   isTaskPaid = true;
-  Notebook().OnStoryStart(task.config);
   connector()->starsText->SetText(std::to_string(Manager::Get<CurrencyManager>()->starsAmount));
   Manager::Get<AudioManager>()->PlaySound("mains_quest_tap");
   task.ShowPayment(price);
@@ -142,22 +140,28 @@ void NotebookState::StartTask(Task& task) {
 
 void NotebookState::StartDialogue(Ref<TaskConfig> task) {
   Leave(Do([this, task] {
-    StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-    screens.Close(*this);
-    screens.PushState<DialogueState>(
-        std::make_shared<DialogueStateParameter>(task->dialogueName, Camera::Main()));
+    Manager::Get<StateMachineManager>()->Close(*this);
+    Notebook().PlayStory(task);
   }));
 }
 
 void NotebookState::OnNotEnoughStars() {
   Manager::Get<AudioManager>()->PlaySound("mains_quest_nostars");
-  Leave(Do([this] {
-    Manager::Get<StateMachineManager>()->Close(*this);
-    GenericPopupStateParameter::Builder("low.stars.title", "low.stars.info")
-        .SetAcceptButton("ok")
-        .SetCharacter(CharacterPosition::Left, 1)
-        .Push();
-  }));
+  Leave(Do([this] { AskForStarsCO(); }));
+}
+
+// The popup points at the garden's play button, which has to be back first.
+Routine NotebookState::AskForStarsCO() {
+  constexpr double secondsToReturn = 0.6;
+  const Vec3 playButton = connector()->playButtonPosition->value;
+  Manager::Get<StateMachineManager>()->Close(*this);
+  co_await Seconds(secondsToReturn);
+  if (!QuestPanel::IsInGarden()) co_return;
+  GenericPopupStateParameter::Builder("low.stars.title", "low.stars.info")
+      .SetAcceptButton("ok")
+      .SetCharacter(CharacterPosition::Left, 1)
+      .SetArrow(playButton, {0.3f, 0.75f}, -30)
+      .Push();
 }
 
 void NotebookState::FinishState() {

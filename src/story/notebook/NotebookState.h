@@ -28,6 +28,8 @@ class NotebookStateConnector : public UIConnector {
   Ref<GameEvent> openedNotebookEvent;
   Ref<Vector3Variable> firstQuestButtonPosition;
 
+  Ref<Vector3Variable> playButtonPosition;  // in the garden
+
  private:
   void LateUpdate() override;
 };
@@ -52,6 +54,7 @@ class NotebookState : public SolitaireState<NotebookStateConnector>, public IClo
   void ShowRewards(NotebookStateConnector& ui);
   Routine MoveTasksCO();
   void OnNotEnoughStars();
+  Routine AskForStarsCO();
   void StartDialogue(Ref<TaskConfig> task);
 
   std::vector<Ref<Task>> tasks;

@@ -4,13 +4,14 @@
 
 #include "engine/Preferences.h"
 #include "game/Visitor.h"
+#include "story/NotebookManager.h"
 #include "story/StoryManager.h"
 
 namespace {
 
 // Starts the game for a player who has come so far, and says where he is.
-std::string FirstPlace(std::vector<const char*> done) {
-  Garden garden;
+std::string FirstPlace(std::vector<const char*> done, const Garden::Texts& texts = {}) {
+  Garden garden(texts);
   Preferences& stored = garden.app.preferences();
   for (const char* step : {"firstStoryDone", "firstLevelPlayed", "secondStoryDone"}) {
     stored.SetInt(step, std::ranges::find(done, std::string_view(step)) != done.end());
@@ -34,4 +35,17 @@ TEST_CASE("a new player hears a story, plays, hears another one, and goes on whe
   CHECK(FirstPlace({"firstStoryDone"}) == "MinigameState");
   CHECK(FirstPlace({"firstStoryDone", "firstLevelPlayed"}) == "DialogueState MainHubState");
   CHECK(FirstPlace({"firstStoryDone", "firstLevelPlayed", "secondStoryDone"}) == "MainHubState");
+}
+
+TEST_CASE("where nobody is taught, the story begins in the notebook") {
+  std::string model = *Folder(PROJECT_FOLDER "/content").Read("model/other.json");
+  const std::string taught = R"("tutorialEnabled": 1)";
+  model.replace(model.find(taught), taught.size(), R"("tutorialEnabled": 0)");
+  Visitor player({{"model/other.json", model}});
+  TheScreens().Reset();
+  Manager::Get<GameplayManager>()->HandleGameStart();
+  player.Wait(2).Press("QuestPanelAnchor/Notebook/Button/Disc").Press("Book/Tasks/Task/Start");
+  player.Wait(2);
+  CHECK(player.Place() == "DialogueState");
+  CHECK(Manager::Get<NotebookManager>()->currentTask == "play B");
 }

@@ -25,7 +25,7 @@ DESCRIBE(KeyCounter)
 // A player who does whatever there is to do. He skips what may be skipped, and taps for the rest.
 class Gardener : public Visitor {
  public:
-  Gardener() {
+  explicit Gardener(const Texts& texts = {}) : Visitor(texts) {
     for (const char* lesson : {"play", "play B"}) {  // his first ones are over
       Notebook().SetCurrentTask(Notebook().GetTaskConfig(lesson));
       Notebook().recentlyAddedTasks = {Notebook().GetTaskConfig("e1_gate")};
@@ -111,9 +111,18 @@ TEST_CASE("a player who plays on comes through the first chapter into the second
   CHECK(player.app.preferences().GetString("last dialogue").empty());
 }
 
+TEST_CASE("a task that starts by itself follows the one before it") {
+  Gardener player({{"assets/tasks/e1_bench.json",
+      R"({ "TaskConfig": { "id": "e1_bench", "dialogueName": "e1_bench", "autoStart": true } })"}});
+  player.Earn(1);
+  player.DoFirstTask().SeeTheStory();
+  CHECK(player.Place() == "MainHubState");
+  CHECK(Notebook().avaliableTasks == std::vector<std::string>{"e1_letter"});
+}
+
 TEST_CASE("who has too few stars is told how to get them, and pays nothing") {
   Gardener player;
-  player.Press("QuestPanelAnchor/Notebook/Button/Disc").Press("Book/Tasks/Task/Start");
+  player.Press("QuestPanelAnchor/Notebook/Button/Disc").Press("Book/Tasks/Task/Start").Wait();
   CHECK(player.Place() == "GenericPopupState");
   player.Press("Panel/Buttons/Accept");
   CHECK(player.Place() == "MainHubState");

@@ -40,6 +40,7 @@ class Wanderer {
     App::Current().preferences().DeleteKey("wasRodoShown");
     TheScreens().Reset();
     Manager::Get<GameplayManager>()->HandleGameStart();
+    Listen();
     Play(1);
   }
 
@@ -54,6 +55,7 @@ class Wanderer {
       if (IsAtTheEnd()) return true;
       if (seed == 0 || now < closesAt) continue;
       garden.Restart();
+      Listen();
       closesAt = nextBreak();
     }
     return false;
@@ -79,9 +81,17 @@ class Wanderer {
   }
 
   std::vector<std::string> heard;  // by the server
+  std::vector<std::string> told;   // the stories, each when it has ended
   GardenLoop garden{Levels(), true};
 
  private:
+  void Listen() {
+    ends = App::Current().logger->Listen([this](const LogEntry& entry) {
+      const size_t name = entry.message.find(" : dialog finish");
+      if (name != std::string::npos) told.push_back(entry.message.substr(0, name));
+    });
+  }
+
   // All levels are won with one card.
   static TestContent::Texts Levels() {
     const std::string order = *Folder(PROJECT_FOLDER "/content").Read("model/levelsInfo.json");
@@ -160,12 +170,14 @@ class Wanderer {
 
   const Habit habit;
   const StoryReader reader;
+  Logger::Subscription ends;
   double now = 0;  // seconds that he has played
 };
 
 }  // namespace
 
-TEST_CASE("the story comes to the same end for who reads, who skips, and who leaves now and then") {
+TEST_CASE(
+    "who reads, who skips and who leaves now and then hear each story once, and all of them") {
   using Habit = Wanderer::Habit;
   constexpr struct {
     Habit habit;
@@ -177,6 +189,7 @@ TEST_CASE("the story comes to the same end for who reads, who skips, and who lea
     Wanderer player(habit);
     INFO(player.Place());
     REQUIRE(player.ComesToTheEnd(seed));
+    CHECK(player.told == StoryReader::AllStories());
     if (garden.empty()) garden = player.Garden();
     CHECK(player.Garden() == garden);
     CHECK(garden.ends_with(R"({"id":"lanterns","di":0}]}} 2)"));
