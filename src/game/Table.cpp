@@ -2,9 +2,11 @@
 
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
+#include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "presentation/CameraManager.h"
+#include "screens/StateMachineManager.h"
 
 DESCRIBE(Table)
 
@@ -23,9 +25,11 @@ float Table::Height() const {
 void Table::LateUpdate() {
   const float way = Height() - Owner().position.y;
   MinigameManager& game = TheLevel();
-  const bool isStill =
-      game.cardsMovingToPile.IsFree() && !game.CheckIfInputIsBlocked(BlockInputType::Talon);
-  if (way == 0 || !isStill) return;  // cards land where they were sent
+  // Cards land where they were sent. Beneath a window that keeps all taps to itself none is on its
+  // way.
+  const bool isCovered = !TheScreens().IsCurrentStateA<MinigameState>();
+  const bool isStill = isCovered || !game.CheckIfInputIsBlocked(BlockInputType::Talon);
+  if (way == 0 || !isStill || !game.cardsMovingToPile.IsFree()) return;
 
   Owner().position.y += way;
   for (const auto& cards : {game.pile()->pilledCards, game.talon()->talonCards}) {

@@ -168,7 +168,9 @@ bool TutorialStateConnector::HasMoved() const {
 }
 
 void TutorialStateConnector::LateUpdate() {
-  if (shown && HasMoved()) Place();
+  if (!shown) return;
+  const bool hasMoved = HasMoved();
+  if (std::exchange(moves, hasMoved) || hasMoved) Place();
 }
 
 Vec2 TutorialStateConnector::GetInteractionPlacePosition(Vec2 offset) const {
