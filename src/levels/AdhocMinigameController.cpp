@@ -101,6 +101,9 @@ void AdhocMinigameController::GenerateSeed(const std::string& levelName) {
   minigameManager->SetRandom(std::make_unique<DeterministicRNG>(currentSeed));
   levelScenarioController->random = DeterministicRNG(currentSeed);
   levelScenarioController->randomRun = 0;
+  // Extra cards had changed it in the game before.
+  levelScenarioController->scenario.adhocData.winRate =
+      static_cast<float>(levelScenarioController->adhocConfig.winRate);
 }
 
 void AdhocMinigameController::EnableDynamicSystem() {
@@ -213,7 +216,8 @@ void AdhocMinigameController::AddCardsRemovedByBoosterToDynamicSystem(int count)
 }
 
 void AdhocMinigameController::AddNewTalonCardsChangeToWinrate() {
-  if (useDynamicSystem) levelScenarioController->AddNewTalonCards();
+  const bool isAlwaysWon = minigameManager->minigameBotController().IsValidateEnabled();
+  if (useDynamicSystem && !isAlwaysWon) levelScenarioController->AddNewTalonCards();
 }
 
 int AdhocMinigameController::GetLongestAvaliableStreak() {

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/App.h"
 #include "engine/Content.h"
@@ -48,6 +49,10 @@ T PickOne(const std::vector<T>& list) {
 }  // namespace
 
 // ---- What model and server say
+
+void DifficultyManager::Validate() const {
+  if (!difficultyConfig) throw std::runtime_error("Difficulty config is not assigned");
+}
 
 void DifficultyManager::Init() {
   ModelManager::GetModule<DifficultyModule>()->OnModelModuleDownloaded =

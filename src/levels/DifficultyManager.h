@@ -45,6 +45,7 @@ class DifficultyManager : public Manager {
   int difficultyTiersAmount = 5;                     // the highest difficulty that events lead to
 
  private:
+  void Validate() const override;
   void InitManager();  // the model has arrived
   void SetStartingDifficulty();
   void ChangeDifficulty(int difficulty);  // and saves it

@@ -280,6 +280,9 @@ std::vector<std::string> LevelSetup::FindProblems() const {
   if (GetElementOfType<TalonCardElement>().empty()) {
     problems.sentences.push_back("its talon is empty");
   }
+  if (std::min(lowestValue, highestValue) == CardValue::None) {
+    problems.sentences.push_back("its deck has no values");
+  }
   for (int i = 0; i < count; ++i) {
     const LevelElement& element = *levelNodes[i];
     if (element.id != i) problems.Report(element, "stands at place " + std::to_string(i));

@@ -140,9 +140,12 @@ void CardSymbolBlocker::UnregisterSpecialMechanicsItem() {
   std::erase(Mechanics().cookies, Ref(*this));
 }
 
+// One whose face is still to be chosen may become any.
 static bool HasFreeCard(auto fits) {
-  return std::ranges::any_of(Mechanics().cardsNotBlockedByMechanics,
-      [&fits](const Ref<BoardCard>& card) { return card && fits(*card); });
+  return std::ranges::any_of(
+      Mechanics().cardsNotBlockedByMechanics, [&fits](const Ref<BoardCard>& card) {
+        return card && (!card->cardValues.CheckIfCardIsSet() || fits(*card));
+      });
 }
 
 bool CardSymbolBlocker::CanPlayFurther() {

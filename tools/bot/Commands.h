@@ -24,6 +24,7 @@ int Play(const Arguments& arguments);
 int Grade(const Arguments& arguments);
 int Check(const Arguments& arguments);
 int Rates(const Arguments& arguments);
+int Orders(const Arguments& arguments);
 int Explore(const Arguments& arguments);
 int Find(const Arguments& arguments);
 int Speed(const Arguments& arguments);

@@ -15,6 +15,9 @@ std::vector<std::string> OrderOfLevels();
 // Calls `play` once for each task, by its number from 0: on all cores, each with a game of its own.
 void OnAllCores(size_t tasks, const std::function<void(App& app, size_t task)>& play);
 
+// A seed's runs from this one on show how it plays: by earlier ones it was chosen.
+constexpr int firstFreshRun = 1000;
+
 // What the bot has to do in a level.
 struct Grading {
   std::string level;

@@ -29,8 +29,10 @@ std::vector<Grading> Share(const std::vector<std::string>& levels, const std::ve
 }
 
 void Print(const LevelInfo& level) {
-  std::printf("%s, talon %d: %zu runs, %.0f %% won\n", level.name.c_str(), level.talonCards,
-      level.infos.size(), 100 * level.WinRate());
+  const auto lost = std::ranges::count_if(
+      level.infos, [](const BotInfo& run) { return run.cardsLeftOnBoard > 0; });
+  std::printf("%s, talon %d: %zu runs, %td lost\n", level.name.c_str(), level.talonCards,
+      level.infos.size(), lost);
   if (level.branchCoefficient >= 0) {
     std::printf("  branching coefficient %.2f\n", level.branchCoefficient);
   }

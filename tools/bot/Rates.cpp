@@ -43,7 +43,7 @@ struct LevelResult {
 
 Result PlaySeed(HastyPlayer& player, int seed) {
   Result result;
-  for (int run = 0; run < gamesOfASeed; ++run) {
+  for (int run = firstFreshRun; run < firstFreshRun + gamesOfASeed; ++run) {
     player.StartAgain(seed);
     ++result.games;
     if (player.PlayToEnd(run)) {

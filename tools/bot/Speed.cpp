@@ -17,7 +17,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-struct Result {
+struct Pace {
   double gamesASecond = 0;
   double gamesACoreSecond = 0;  // when other programs take turns on the cores, too
   int wins = 0;
@@ -51,7 +51,7 @@ double MicrosecondsForACard() {
   return std::chrono::duration<double, std::micro>(time).count() / (rounds * cards);
 }
 
-Result Measure(const std::string& level, int games, int threads) {
+Pace Measure(const std::string& level, int games, int threads) {
   std::atomic<int> wins = 0, ready = 0;
   std::atomic<bool> begins = false;
   std::atomic<double> coreSeconds = 0;
@@ -91,7 +91,7 @@ int Speed(const Arguments& arguments) {
   const int games = arguments.Number("games", 1000);
   std::printf("A card is made in %.1f microseconds\n", MicrosecondsForACard());
   for (const int threads : {1, arguments.Number("threads", 8)}) {
-    const Result result = Measure(level, games, threads);
+    const Pace result = Measure(level, games, threads);
     std::printf("%s, %d thread%s: %.0f games a second, %.0f %% won; %.0f in a second of its core\n",
         level.c_str(), threads, threads > 1 ? "s" : "", result.gamesASecond,
         100.0 * result.wins / (games * threads), result.gamesACoreSecond);

@@ -22,6 +22,10 @@ constexpr Command commands[] = {
     {"grade", Grade, "[LEVEL…]\n      finds the seeds of each difficulty, for content/model"},
     {"check", Check, "[LEVEL…]\n      finds seeds of the model that are not as hard as it says"},
     {"rates", Rates, "[LEVEL…]\n      how often levels are won with the seeds of the model"},
+    {"orders", Orders,
+        "[--players 1000] [--levels 60] [--like bot/Hasty]\n"
+        "      how players fare on the way through the first levels, and how often they lose in a "
+        "row"},
     {"explore", Explore,
         "[LEVEL…] [--seeds 100]\n"
         "      plays at any pace, takes moves back, and tells where the table was out of order"},

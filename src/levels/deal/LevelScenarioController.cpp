@@ -259,6 +259,8 @@ LevelScenarioController::ResultMove LevelScenarioController::ChooseMoveByResult(
   int cardsToTake = boardCards;
   int cardsToTurn = talonCards;
   if (scenario.shouldWin) {
+    // A card may lie on a special one that makes up for both, and has to go all the same.
+    cardsToTake = std::max(1, cardsToTake);
     cardsToTurn -= scenario.talonCardsWhenGameIsWon;
     DebugMessage("Player should win with {0} talon cards left and there are {1} cards in talon",
         scenario.talonCardsWhenGameIsWon, talonCards);

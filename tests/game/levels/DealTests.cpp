@@ -41,6 +41,7 @@ TEST_CASE("one seed and the same play give the same cards, whatever was played b
 TEST_CASE("a hasty player wins about as many levels as planned") {
   Garden garden;
   HastyPlayer player(garden.app, "t155_b30");
+  player.game.levelScenarioController().adhocConfig.winRate = 70;
   int wins = 0;
   for (int seed = 1; seed <= 100; ++seed) {
     player.StartAgain(seed);

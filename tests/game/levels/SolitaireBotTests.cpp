@@ -142,7 +142,7 @@ TEST_CASE("the deal makes a level easy or hard") {
   Garden garden;
   HastyPlayer player(garden.app, "t155_b30");
   const auto wins = [&player](int winRate) {
-    player.game.levelScenarioController().scenario.adhocData.winRate = winRate;
+    player.game.levelScenarioController().adhocConfig.winRate = winRate;
     int won = 0;
     for (int seed = 3; seed < 103; ++seed) {
       player.StartAgain(seed);
