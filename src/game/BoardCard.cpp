@@ -253,6 +253,7 @@ void BoardCard::RevealCard() {
 void BoardCard::Hide(bool force) {
   if (!cardItem->isRevealable) {
     if (currentState == CardState::Pile) Play("TalonHideSpecial", faceDown);
+    if (currentState == CardState::OnBoardRevealed) SetState(CardState::OnBoardHidden);
     return;
   }
 

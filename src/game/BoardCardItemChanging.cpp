@@ -22,19 +22,25 @@ void ShowFace(BoardCard& card, const Card& face) {
 
 class ChangingCardMinigameMove : public MinigameMove {
  public:
-  ChangingCardMinigameMove(BoardCard& card, ChangingCardsChangeType change)
-      : MinigameMove(card), previous(card.cardValues), changingCardsAnimationType(change) {}
+  ChangingCardMinigameMove(BoardCard& card, int changesBefore, ChangingCardsChangeType change)
+      : MinigameMove(card),
+        previous(card.cardValues),
+        changesBefore(changesBefore),
+        changingCardsAnimationType(change) {}
 
  private:
   void Run() override {
     if (!card) return;
     CardMechanicsController& mechanics = *card->cardMechanicsController;
-    --mechanics.currentMorphingValueIndex;
+    // One move may have changed it twice; then the first change, reverted first, has done it all.
+    if (mechanics.currentMorphingValueIndex <= changesBefore) return;
+    mechanics.currentMorphingValueIndex = changesBefore;
     mechanics.MorphingFrameAnimation(changingCardsAnimationType);
     ShowFace(*card, previous);
   }
 
   Card previous;
+  int changesBefore;  // the card's currentMorphingValueIndex
   ChangingCardsChangeType changingCardsAnimationType;
 };
 
@@ -68,6 +74,7 @@ void BoardCardItemChanging::ChangeCardValue(BoardCard& card) {
                        !Manager::Get<BoosterManager>()->IsWindCollectingCards();
   if (!changes) return;
 
+  const int changesBefore = mechanics.currentMorphingValueIndex;
   std::optional<Card> next = mechanics.GetNextMorphingValue();
   const Card& now = card.cardValues;
   auto change = ChangingCardsChangeType::Morph;
@@ -88,6 +95,7 @@ void BoardCardItemChanging::ChangeCardValue(BoardCard& card) {
       break;
   }
   mechanics.MorphingFrameAnimation(change);
-  TheLevel().AddAdditionalMove(std::make_unique<ChangingCardMinigameMove>(card, change), false);
+  TheLevel().AddAdditionalMove(
+      std::make_unique<ChangingCardMinigameMove>(card, changesBefore, change), false);
   ShowFace(card, *next);
 }

@@ -3,6 +3,7 @@
 #include "game/BoardCardItemWild.h"
 #include "game/CardToPile.h"
 #include "game/MinigameManager.h"
+#include "mechanics/BoosterManager.h"
 #include "mechanics/CardMechanicsController.h"
 #include "presentation/TweeningManager.h"
 
@@ -17,23 +18,26 @@ bool BoardCardItemNormal::CheckMatch(BoardCard& topCard, BoardCard& card) {
          ::CheckMatch(topCard.cardValues.value, card.cardValues.value);
 }
 
+// One vine after the other; a tool at work needn't wait.
+static bool CanCutVine() {
+  return TheLevel().inputBlock() == BlockInputType::None ||
+         Manager::Get<BoosterManager>()->isBoosterRunning();
+}
+
 void BoardCardItemNormal::Play(BoardCard& card, bool addMove) {
   if (card.currentState == CardState::OnBoardRevealed) {
-    if (CardToPile::Fits(card)) {
-      const bool underVine = card.IsUnderVine();
-      if (addMove && !underVine) CardToPile::RecordMove(card);
-      TheLevel().OnBoardCardTaken(card);
-      if (!underVine) {
-        CardToPile::MoveToPile(card);
-      } else if (TheLevel().inputBlock() != BlockInputType::None) {
-        return;
-      } else {
-        card.cardMechanicsController->CutVineWithPileCard();
-      }
-      CardToPile::AddToHistory(card);
-    } else {
+    if (!CardToPile::Fits(card)) {
       Manager::Get<TweeningManager>()->ShakeCard(card, false);
       card.cardMechanicsController->CardTouched();
+    } else if (card.IsUnderVine()) {
+      if (!CanCutVine()) return;
+      card.cardMechanicsController->CutVineWithPileCard();
+      CardToPile::AddToHistory(card);
+    } else {
+      if (addMove) CardToPile::RecordMove(card);
+      TheLevel().OnBoardCardTaken(card);
+      CardToPile::MoveToPile(card);
+      CardToPile::AddToHistory(card);
     }
   }
   BoardCardItem::Play(card, false);

@@ -258,7 +258,7 @@ void MinigameManager::ResetValues() {
 }
 
 void MinigameManager::UnloadScene() {
-  ReturnAllCards();
+  DestroyObjects();
   SetGameFinished(false);
   boardCards.clear();
   revealedBoardCards.clear();
@@ -279,7 +279,10 @@ void MinigameManager::TellPlayersTurn() {
 }
 
 void MinigameManager::GoOn() {
-  SetState(gameFinished() ? GameState::Won : GameState::Playing);
+  const bool isToolChosen = bool(Manager::Get<BoosterManager>()->currentBooster);
+  SetState(gameFinished() ? GameState::Won
+           : isToolChosen ? GameState::Booster
+                          : GameState::Playing);
   HandleUndoButtonHiding();
 }
 
@@ -394,10 +397,14 @@ void MinigameManager::GetTaloonCard() {
   minigameCardController().OnTalonEnd();
   lastTalonCard = card;
 
-  // The draw that opens a level stays: undone, it would leave no card to play on.
+  auto draw = std::make_unique<TaloonToPileMove>(card);
   if (pile()->pilledCards.size() > 1) {
-    AddMove(std::make_unique<TaloonToPileMove>(card));
+    AddMove(std::move(draw));
     talonCardTakenEvent->Raise();
+  } else {
+    // On an empty pile it is part of the move that has emptied it. The one that opens a level has
+    // none and stays: undone, it would leave no card to play on.
+    AddAdditionalMove(std::move(draw), false);
   }
   Manager::Get<StreakManager>()->OnTalonCard();
   minigameCardController().OnTalonCardTaken();
@@ -427,14 +434,12 @@ void MinigameManager::DestroyBoardCard(BoardCard& boardCard) {
 void MinigameManager::CutVine(BoardCard& targetCard, Action callback) {
   const Ref<BoardCard> topCard = pile()->GetTopCard();
   if (pile()->pilledCards.empty()) GetTaloonCard();
-  if (!topCard) return;
   if (botEnabled()) {
     callback();
     topCard->Owner().SetActive(false);
   } else {
     minigameTweeningController().CutCard(*topCard, targetCard, std::move(callback));
   }
-  AddMove(std::make_unique<CutVineByCardMove>(targetCard, topCard));
 }
 
 void MinigameManager::AddToTalonOnTop(BoardCard& boardCard, bool reward) {

@@ -133,7 +133,7 @@ class MinigameManager : public Manager {
   void DisableAutoCollect(bool value);
   void MoveAutoCollectableCards();
   void DestroyBoardCard(BoardCard& boardCard);  // it leaves the game without going to the pile
-  void CutVine(BoardCard& targetCard, Action callback);
+  void CutVine(BoardCard& targetCard, Action callback);  // with the pile's top card
   void EnableCardChecking(bool value) { checkCardOnPile = value; }
   void PlayWhateverFits(BoardCard& boardCard, bool addMove = true);  // whatever lies on the pile
   void AddToPile(BoardCard& boardCard);

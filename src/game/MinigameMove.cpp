@@ -39,7 +39,6 @@ static bool LiesOnPile(const Ref<BoardCard>& card) {
 // With the card's flight its lock and its place among the moving cards go, too.
 static void TakeFromPile(const MinigameMove& move) {
   TheLevel().pile()->Remove(move.card);
-  if (TheLevel().pile()->pilledCards.empty()) TheLevel().GetTaloonCard();
   DropTweens(move.card->Owner());
   move.card->EnableCollider();
   if (move.countedForStreak) Manager::Get<StreakManager>()->OnUndoCard(move.streakValue);
@@ -49,6 +48,7 @@ bool BoardToPileMove::FitsTheTable() const { return LiesOnPile(card); }
 
 void BoardToPileMove::Run() {
   TakeFromPile(*this);
+  if (TheLevel().pile()->pilledCards.empty()) TheLevel().GetTaloonCard();
   card->FlyHome(place);
   card->cardMechanicsController->OnUndo(isWeeded);
 }

@@ -120,14 +120,16 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
 
   const Ref<Purse> purse = minigameManager->purse();
   const int purseCoins = purse ? purse->GetColectedCoins() : 0;
-  const int cardCoins = cardScoreSum + std::accumulate(cardScores.begin(), cardScores.end(), 0);
+  const int talonCoins = std::accumulate(cardScores.begin(), cardScores.end(), 0);
+  const int cardCoins = cardScoreSum + talonCoins;
   int coins = cardCoins + purseCoins;
   if (hasDoubleCurrency) coins += coins + streakScore;  // the streaks were paid once already
 
   const int coinsBefore = Manager::Get<CurrencyManager>()->coinsAmount;
   SolitaireEventsSender& statistics = *Manager::Get<SolitaireEventsSender>();
   statistics.SendStartupFunnelEvent(StartupFunnelActionType::FINISHED_FIRST_LEVEL);
-  statistics.SendFinishGameStat("Win", coinsBefore + coins, coins);
+  const int reportedCoins = talonCoins + levelScore;  // without those of the board and the purse
+  statistics.SendFinishGameStat("Win", coinsBefore + reportedCoins, reportedCoins);
   OnWinSaveResult(coins);
 
   auto result = std::make_shared<WinGameStateParam>();

@@ -17,7 +17,7 @@ void Pile::SetPosition() {
 }
 
 bool Pile::CanAddToPile(BoardCard& card) const {
-  if (pilledCards.empty()) return true;
+  if (pilledCards.empty()) return !card.IsUnderVine();  // nothing is there to cut it
   BoardCard& top = *pilledCards.back();
   return top.cardItem->CheckMatch(top, card);
 }

@@ -103,8 +103,6 @@ void BoosterManager::ResetBooster() {
   const std::string& id = used->boosterItem->id;
   const int price = GetBoosterCount(id) > 0 ? 0 : GetPrice(*used);
   const int coinsLeft = Manager::Get<CurrencyManager>()->coinsAmount - price;
-  Manager::Get<SolitaireEventsSender>()->SendBoosterUsedStat(id, coinsLeft, -price);
-  winningBoosterData = {used->boosterItem, coinsLeft, price};
   if (GetBoosterCount(id) > 0) {
     AddBoosterAndSave(id, -1);
   } else {
@@ -114,6 +112,8 @@ void BoosterManager::ResetBooster() {
     Manager::Get<PlayerDataManager>()->PurchasBooster(id, used->boosterUsages);
     ++used->boosterUsages;
   }
+  Manager::Get<SolitaireEventsSender>()->SendBoosterUsedStat(id, coinsLeft, -price);
+  winningBoosterData = {used->boosterItem, coinsLeft, price};
   used->SetCharge();
 }
 

@@ -13,6 +13,7 @@
 #include "game/MinigameManager.h"
 #include "game/MinigameMove.h"
 #include "game/MorphingFrame.h"
+#include "game/Pile.h"
 #include "game/PowerUpHints.h"
 #include "mechanics/BoosterManager.h"
 #include "mechanics/Rope.h"
@@ -93,15 +94,21 @@ void CardMechanicsController::OnVineCut() {
 
 void CardMechanicsController::CutVineWithPileCard() {
   BoardCard& card = Get<BoardCard>();
-  TheLevel().lastCard = card.ToNewCard();
-  TheLevel().lastBoardCard = card;
-  if (Manager::Get<BoosterManager>()->isBoosterRunning()) {
-    TheLevel().AddMove(std::make_unique<CutVineByCardMove>(card, nullptr));
-    OnVineCut();
+  MinigameManager& game = TheLevel();
+  const auto& pile = game.pile()->pilledCards;
+  const bool isCutByCard = !Manager::Get<BoosterManager>()->isBoosterRunning() && !pile.empty();
+  // Recorded first: what happens from now on is taken back with it.
+  game.AddMove(std::make_unique<CutVineByCardMove>(card, isCutByCard ? pile.back() : nullptr));
+  game.OnBoardCardTaken(card);
+  game.lastCard = card.ToNewCard();
+  game.lastBoardCard = card;
+  if (isCutByCard) {
+    game.CutVine(card, Do(&CardMechanicsController::OnVineCut));
   } else {
-    TheLevel().CutVine(card, Do(&CardMechanicsController::OnVineCut));
+    OnVineCut();
   }
-  TheLevel().CountStreak(card);
+  game.CountStreak(card);
+  game.HandleUndoButtonHiding();
 }
 
 // ---- The weed

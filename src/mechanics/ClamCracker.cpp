@@ -211,13 +211,20 @@ void ClamCracker::OnReappearClam() {
 }
 
 Routine ClamCracker::ReturnCardsCO() {
-  for (const Ref<BoardCard>& card : std::vector(boardCards) | std::views::reverse) {
-    if (!card) continue;  // it has given what it had
-    card->SetShadowBase(Mouth().z);
-    card->ActivateShadow();
+  std::erase_if(
+      boardCards, [](const Ref<BoardCard>& card) { return !card; });  // it gave what it had
+  for (const Ref<BoardCard>& card : boardCards) {
     card->Hide(false);
     card->DisableCollider();
     card->SetState(CardState::None);
+  }
+  for (const Ref<BoardCard>& card : std::vector(boardCards) | std::views::reverse) {
+    // None of those that go with it turns up any more.
+    std::erase_if(
+        card->belowCards, [](const auto& below) { return !below || !below->IsOnBoard(); });
+    card->RevealUnderCards();
+    card->SetShadowBase(Mouth().z);
+    card->ActivateShadow();
     clamCardsSet->Run(card->Owner(), Mouth(), card->Owner().WorldAngles(), Action(*card, [card] {
       card->Owner().SetActive(false);
       Manager::Get<MemoryManager>()->ReturnPooledCard(card->Owner());

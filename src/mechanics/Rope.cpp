@@ -159,7 +159,7 @@ void Rope::Take(BoardCard& card) {
   const bool isWeeded = card.cardMechanicsController->isWeeded;
   card.isBlocked = false;
   TheLevel().PlayWhateverFits(card, false);
-  if (card.IsOnBoard()) return;  // it has lost its vine instead
+  if (card.IsOnBoard()) return;  // a vine holds it
   TheLevel().AddAdditionalMove(std::make_unique<BoardToPileMove>(card, place, isWeeded), true);
 }
 

@@ -1,15 +1,18 @@
 #include "mechanics/SpecialItemsManager.h"
 
+#include <SDL_keycode.h>
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <numeric>
 
 #include "engine/App.h"
+#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/Random.h"
 #include "engine/Sprite.h"
+#include "framework/DeveloperModeBehaviour.h"
 #include "framework/GameEvent.h"
 #include "game/BoardCard.h"
 #include "game/MinigameCardController.h"
@@ -133,9 +136,19 @@ void SpecialItemsManager::SpawnSpecialItem(const BoardCard& card) {
   FlyToPurseCO(found);
 
   Log("Special item " + item->id + " was spawned");
-  const int coins = Get<CurrencyManager>()->coinsAmount;
-  Get<SolitaireEventsSender>()->SendItemPickedUpStat(item->id, coins, 0);
+  ReportItem(item->id);
   itemCollectedEvent->Raise();
+}
+
+void SpecialItemsManager::ReportItem(const std::string& id) const {
+  const int coins = Get<CurrencyManager>()->coinsAmount;
+  Get<SolitaireEventsSender>()->SendItemPickedUpStat(id, coins, 0);
+}
+
+// Developers needn't wait for a competition to see how an item is reported.
+void SpecialItemsManager::Update() {
+  if (!App::State<Input>().WasPressed(SDLK_b)) return;
+  if (DeveloperModeBehaviour::get()->isDeveloper) ReportItem("ITEM_FLOWER_1");
 }
 
 Routine SpecialItemsManager::FlyToPurseCO(Ref<SceneObject> found) {

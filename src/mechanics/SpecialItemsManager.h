@@ -61,10 +61,12 @@ class SpecialItemsManager : public Manager {
   int collectedItems = 0;  // in this level
 
  private:
+  void Update() override;
   void CreateSpecialItems();
   void OnSpriteLoaded(Ref<Picture> sprite);
   int GetItemsNumber(const std::vector<int>& weights) const;
   void SpawnSpecialItem(const BoardCard& card);
+  void ReportItem(const std::string& id) const;
   Routine FlyToPurseCO(Ref<SceneObject> found);
 
   Ref<GameEvent> itemAvaliableEvent, itemCollectedEvent;

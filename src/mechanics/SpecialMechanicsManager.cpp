@@ -13,6 +13,7 @@
 #include "game/BoardCardItemWild.h"
 #include "game/MinigameManager.h"
 #include "levels/LevelGenerator.h"
+#include "levels/deal/LevelScenarioController.h"
 #include "mechanics/Blanket.h"
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/ClamCracker.h"
@@ -45,17 +46,6 @@ bool IsOfKind(const BoardCard& card) {
 bool IsHeld(const BoardCard& card) {
   return card.isBlocked || std::ranges::any_of(card.aboveCards,
                                [](const Ref<BoardCard>& above) { return above && IsHeld(*above); });
-}
-
-// The cards that may still come, when no more of them are left than faces are needed.
-template <class Face>
-std::vector<Card> KeepNeeded(
-    std::vector<Card> candidates, const std::vector<Face>& needed, Face Card::*face, int left) {
-  if (needed.empty() || static_cast<int>(needed.size()) < left) return candidates;
-  std::erase_if(candidates, [&needed, face](const Card& card) {
-    return std::ranges::find(needed, card.*face) == needed.end();
-  });
-  return candidates;
 }
 
 }  // namespace
@@ -211,7 +201,7 @@ std::vector<Card> SpecialMechanicsManager::TryToRestrictCards(
         return card && card->currentState == CardState::OnBoardHidden &&
                !card->cardItem->autoCollect && !IsHeld(*card);
       }));
-  const auto keepNeeded = [&](const auto& blockers, auto face) {
+  const auto keepNeeded = [&](const auto& blockers, auto face, const char* faces) {
     std::vector<std::remove_cvref_t<decltype(Card().*face)>> needed;
     for (const auto& blocker : blockers) {
       for (const Card& wanted : blocker->cards) {
@@ -220,10 +210,18 @@ std::vector<Card> SpecialMechanicsManager::TryToRestrictCards(
         if (!isThere) needed.push_back(wanted.*face);
       }
     }
-    candidates = KeepNeeded(std::move(candidates), needed, face, left);
+    const int count = static_cast<int>(needed.size());
+    if (count == 0 || count < left) return;
+    TheLevel().levelScenarioController().DebugMessage(
+        "There are {0} nessesary different {1} and there are {2} cards left. So the system will "
+        "filter cards to contai only nessesary {1}",
+        count, faces, left);
+    std::erase_if(candidates, [&needed, face](const Card& card) {
+      return std::ranges::find(needed, card.*face) == needed.end();
+    });
   };
-  keepNeeded(butterflies, &Card::color);
-  keepNeeded(cookies, &Card::value);
+  keepNeeded(butterflies, &Card::color, "colors");
+  keepNeeded(cookies, &Card::value, "values");
   return candidates;
 }
 

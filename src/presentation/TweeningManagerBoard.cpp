@@ -120,14 +120,15 @@ void TweeningManager::MoveCardToOtherCard(
 
 void TweeningManager::StrikeCard(
     BoardCard& card, BoardCard& targetCard, Action callback, Hold lock) {
+  constexpr float aimSeconds = 0.5f, cutSeconds = 0.5f;
   SceneObject& object = card.Owner();
   DropTweens(object);
-  TurnTo(object, {80, 0, 0}, Space::World, {.seconds = 0.5f});
-  MoveTo(object, targetCard.Owner().WorldPosition() + Vec3(3, 0, 0), {.seconds = 0.5f},
+  TurnTo(object, {80, 0, 0}, Space::World, {.seconds = aimSeconds});
+  MoveTo(object, targetCard.Owner().WorldPosition() + Vec3(3, 0, 0), {.seconds = aimSeconds},
       Action(object, [object = Ref(object), callback, lock] {
-        MoveTo(object, object->WorldPosition() - Vec3(20, 0, 0), {.seconds = 1});
-        TurnBy(
-            object, {0, 1, 0}, 2000, Space::World, {.seconds = 1.5f}, Action(*object, [lock] {}));
+        MoveTo(object, object->WorldPosition() - Vec3(20, 0, 0), {.seconds = cutSeconds});
+        TurnBy(object, {0, 1, 0}, 2000, Space::World, {.seconds = cutSeconds},
+            Action(*object, [lock] {}));
         callback();
       }));
 }

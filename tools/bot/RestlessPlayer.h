@@ -3,10 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <deque>
 #include <functional>
 #include <map>
 #include <random>
+#include <set>
 #include <string>
 
 #include "engine/App.h"
@@ -14,7 +16,8 @@
 #include "engine/Log.h"
 #include "framework/GameEvent.h"
 #include "game/BoardCard.h"
-#include "game/BoardCardItem.h"
+#include "game/BoardCardItemNormal.h"
+#include "game/BoardCardItemWild.h"
 #include "game/LoadLevelState.h"
 #include "game/MinigameCardController.h"
 #include "game/MinigameManager.h"
@@ -27,12 +30,15 @@
 #include "levels/MinigameBotController.h"
 #include "levels/SolitaireBot.h"
 #include "mechanics/BoosterManager.h"
+#include "mechanics/ClamCracker.h"
+#include "mechanics/SpecialMechanicsManager.h"
+#include "mechanics/StreakManager.h"
 #include "player/SagaStanding.h"
 #include "screens/BlockInputType.h"
 #include "screens/StateMachineManager.h"
 
 // Plays levels as a player sees them, at any pace, and takes moves back now and then. It says what
-// is wrong with the table afterwards.
+// is wrong with the table afterwards, or when a move that was taken back has left a trace.
 class RestlessPlayer {
  public:
   // In a running game, whose first scene is loaded.
@@ -79,6 +85,10 @@ class RestlessPlayer {
     }
 
     for (int moves = 0; moves < 600 && !game.gameFinished(); ++moves) {
+      if (Below(40) == 0) {
+        const std::string trace = TakeTurnAndUndo();
+        if (!trace.empty()) return trace;
+      }
       if (!TakeTurn()) break;
       if (moves % 8 == 7 && !WaitUntil([this] { return IsGoingOn(); })) return FindProblem();
       Wait(Below(4) * 0.15);
@@ -162,6 +172,75 @@ class RestlessPlayer {
              !game.minigameBotController().bot().GetFirstMatches().empty();
     }
     return true;
+  }
+
+  // With time for both, the table is as before.
+  std::string TakeTurnAndUndo() {
+    constexpr double restSeconds = 6;
+    Wait(restSeconds);
+    const auto fitting = game.minigameBotController().bot().GetFirstMatches();
+    const bool isPlayersTurn = game.state() == GameState::Playing && !game.gameFinished() &&
+                               game.inputBlock() == BlockInputType::None;
+    if (!isPlayersTurn || (fitting.empty() && game.talon()->talonCards.empty())) return "";
+
+    const std::string before = DescribeTable();
+    const size_t staying = CountWhatNeverComesBack();
+    if (!fitting.empty() && Below(3) != 0) {
+      Tap(*fitting[Below(fitting.size())]);
+    } else if (!game.talon()->talonCards.empty()) {
+      Note("draw " + game.talon()->PeekAtTopCard()->cardItem->id);
+      game.talon()->PeekAtTopCard()->OnPointerDown({});
+    } else {
+      return "";
+    }
+    Wait(restSeconds);
+    if (game.gameFinished() || CountWhatNeverComesBack() != staying) return "";
+    if (!game.minigameUndoController().CheckIfCanUndoCard()) return "";
+    Note("undo");
+    game.Undo(0);
+    Wait(restSeconds);
+    const std::string after = DescribeTable();
+    return before == after ? "" : fmt::format("undo has made of\n{}this:\n{}", before, after);
+  }
+
+  // Opened pieces, and cards that have given what they had.
+  size_t CountWhatNeverComesBack() const {
+    const SpecialMechanicsManager& pieces = *Manager::Get<SpecialMechanicsManager>();
+    return pieces.cookies.size() + pieces.butterflies.size() + pieces.blankets.size() +
+           std::ranges::count_if(game.boardCards, [](const Ref<BoardCard>& card) {
+             return !dynamic_cast<BoardCardItemNormal*>(card->cardItem.Get()) &&
+                    !dynamic_cast<BoardCardItemWild*>(card->cardItem.Get());
+           });
+  }
+
+  std::string DescribeTable() const {
+    const auto describe = [](const Ref<BoardCard>& card) {
+      return fmt::format("{} {}", card->GetElementId(), card->cardItem->id);
+    };
+    std::string text = "pile:";
+    for (const auto& card : game.pile()->pilledCards) text += ' ' + describe(card) + ',';
+    text += "\ntalon:";
+    for (const auto& card : game.talon()->talonCards) text += ' ' + describe(card) + ',';
+    const StreakManager& streaks = *Manager::Get<StreakManager>();
+    text +=
+        fmt::format("\nstreak: {} of {}\n", streaks.currentStreakValue, streaks.currentMaxStreak);
+    std::multiset<int> clams;
+    for (const auto& clam : Manager::Get<SpecialMechanicsManager>()->clamCrackers) {
+      clams.insert(clam->GetStreakLeftToOpen());
+    }
+    text += fmt::format("clams: {}\n", fmt::join(clams, ", "));
+
+    std::map<int, std::string> board;
+    for (const Ref<BoardCard>& card : game.boardCards) {
+      const Vec3 place = card->Owner().WorldPosition();
+      const bool isOpen = card->currentState == CardState::OnBoardRevealed;
+      board[card->GetElementId()] = fmt::format("{} {}{}{} at {}, {} hundredths\n", describe(card),
+          isOpen ? card->ToString() : "covered", card->isBlocked ? ", held" : "",
+          card->IsUnderVine() ? ", under a vine" : "", std::lround(100 * place.x),
+          std::lround(100 * place.y));
+    }
+    for (const auto& [id, card] : board) text += card;
+    return text;
   }
 
   std::string FindProblem() {

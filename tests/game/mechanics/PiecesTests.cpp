@@ -56,11 +56,38 @@ TEST_CASE("a vine takes the pile's top card, then its own card is free") {
 }
 
 TEST_CASE("a vine that is cut with the only card on the pile draws the next one") {
-  Game game({.board = "~7D, 2S", .talon = "KD 8C 6H"});
+  Game game({.board = "~7D, 2S", .talon = "KD 8C 6H", .undos = 9});
+  StreakManager& streaks = *Manager::Get<StreakManager>();
   game.Wait(1).Tap("7D").Wait(2);
   CHECK(game.Pile() == "8C");
   CHECK_FALSE(game.Card("7D").IsUnderVine());
+  CHECK(streaks.currentStreakValue == 1);
+
+  game.Undo().Wait(2);
+  CHECK(game.Pile() == "6H");
+  CHECK(game.Talon() == "KD 8C");
+  CHECK(game.Card("7D").IsUnderVine());
+  CHECK(streaks.currentStreakValue == 0);
+  CHECK_FALSE(game.CanUndo());
   CheckRest(game);
+}
+
+TEST_CASE("a vine lets cards change when it is cut, and not while it can't be") {
+  Game game({.board = "~7D, ^8S, 2S", .talon = "KD 8C 6H", .undos = 9});
+  BoardCard& rising = game.Card("9S");  // by the card that opens the pile
+  game.Wait(1);
+  {
+    const Hold lock = game.manager().LockInput(BlockInputType::Talon);
+    game.Tap("7D");
+  }
+  CHECK(rising.cardValues.value == CardValue::Nine);
+
+  game.Tap("7D").Wait(2);  // the cut, and the draw that it needs
+  CHECK(rising.cardValues.value == CardValue::Jack);
+  game.Undo().Wait(2);
+  CHECK(rising.cardValues.value == CardValue::Nine);
+  game.Tap("7D").Wait(2);
+  CHECK(rising.cardValues.value == CardValue::Jack);
 }
 
 TEST_CASE("a cookie goes when all its cards have come, and undo brings back symbols alone") {
@@ -251,6 +278,16 @@ TEST_CASE("a card that changes becomes the same again after an undo") {
   CHECK(morphing->cardValues.ToString() == before.ToString());
   game.Draw().Wait(1);
   CHECK(morphing->cardValues.ToString() == after.ToString());
+}
+
+TEST_CASE("a wild card that is covered again can't be taken") {
+  Game game({.board = "wild under 7D, 2S", .talon = "KD 6H"});
+  const auto& cards = game.manager().boardCards;
+  const auto wild = *std::ranges::find(cards, 0, &BoardCard::GetElementId);
+  game.Tap("7D").Wait(1);
+  CHECK(wild->currentState == CardState::OnBoardRevealed);
+  game.Undo().Wait(1);
+  CHECK(wild->currentState == CardState::OnBoardHidden);
 }
 
 TEST_CASE("extra and coin cards act as soon as nothing lies on them, also at the start") {

@@ -119,7 +119,8 @@ TEST_CASE("nothing is taken back while a tool is chosen, and the tool isn't spen
   Game game({.board = "7D, 2S, 9S", .talon = "KD 6H", .undos = 2});
   OwnTools("SCISSORS", 1);
   game.Tap("7D").Wait(1).Press("Scissors").Wait(0.5);
-  game.manager().Undo(0);
+  App::State<Content>().Get<Reward>("streaks/OneCard").ClaimReward(1, false);  // comes meanwhile
+  game.Wait(3).manager().Undo(0);
   game.Wait(1);
   CHECK(game.Pile() == "6H 7D");
   CHECK(Tools().GetBoosterCount("SCISSORS") == 1);
