@@ -30,6 +30,7 @@
 #include "screens/GenericPopupState.h"
 #include "screens/LiftWidget.h"
 #include "screens/StateMachineManager.h"
+#include "services/SocialPlatformManager.h"
 #include "sound/AudioManager.h"
 #include "story/SagaManager.h"
 #include "story/saga/SagaMap.h"
@@ -231,7 +232,7 @@ void StartGameState::OnNotEnoughCoins() {
     TheScreens().SetState<GenericPopupState>(
         GenericPopupStateParameter::Builder("low.credits.title", "low.credits.info")
             .SetAcceptButton("no.coins.booster.button", Do(&StartGameState::OpenShop))
-            .SetExitButton(Do(&StartGameState::ShowMainHub))
+            .SetExitButton(Do(&StartGameState::OfferFriends))
             .SetCharacter(CharacterPosition::Left, 1)
             .Build());
   }));
@@ -242,6 +243,10 @@ void StartGameState::OpenShop() {
   shop->offersFriends = true;
   shop->onClose = Do([this](bool) { ShowMainHub(); });
   TheScreens().SetState("ShopState", shop);
+}
+
+void StartGameState::OfferFriends() {
+  Manager::Get<SocialPlatformManager>()->OpenViralFeature(false, Do(&StartGameState::ShowMainHub));
 }
 
 void StartGameState::ShowMainHub() { TriggerHub("ShowPart"); }

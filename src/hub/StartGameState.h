@@ -82,6 +82,7 @@ class StartGameState : public SolitaireState<StartGameStateConnector, StartGameS
   void CloseWindow();
   void OnNotEnoughCoins();
   void OpenShop();
+  void OfferFriends();  // instead: they bring coins, too
   void ShowMainHub();
   void TriggerHub(const char* trigger) const;
   void LeaveWithMap(Action then);

@@ -8,6 +8,7 @@
 #include "mechanics/CurrencyReward.h"
 #include "model/BoosterModule.h"
 #include "model/ModelManager.h"
+#include "model/SettingModule.h"
 #include "net/NetworkManager.h"
 #include "player/CompensationStateParam.h"
 #include "player/ModelToRewardsConverter.h"
@@ -54,6 +55,12 @@ void CurrencyManager::ReceiveCoins(int coins, Ref<SceneObject> from) {
   auto& reward = dynamic_cast<CurrencyReward&>(*GetDailyDealReward("CURRENCY"));
   reward.startposition->value = from->WorldPosition();
   reward.ClaimRewardLocaly(coins, false);
+}
+
+void CurrencyManager::OfferFriends() {
+  if (!ModelManager::GetModule<SettingModule>()->IsViralFeatureButtonEnabled()) return;
+  Manager::Get<StateMachineManager>()->PushState("InviteFacebookFriendsState",
+      std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true));
 }
 
 // ---- Stars

@@ -34,6 +34,9 @@ class CurrencyManager : public Manager {
   // On every open screen that shows coins. The first one may also show the change itself.
   void AnimateCounter(int change, bool showValue = true);
 
+  // For who needs coins and doesn't go to the shop: friends who are invited bring some, too.
+  static void OfferFriends();
+
   // The server has booked them. They burst out of that widget and fly to their counter.
   void ReceiveCoins(int coins, Ref<SceneObject> from);
 

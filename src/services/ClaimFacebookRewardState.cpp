@@ -16,6 +16,11 @@ DESCRIBE(
     ConnectToFacebookStateConnector, numberCoinsConnectText, numberCoinsInviteText, connectButton)
 DESCRIBE(ConnectToFacebookState, Connect)
 
+StartParameterPtr ClaimFacebookRewardState::Sample() {
+  Manager::Get<SocialPlatformManager>()->moneyToReward = 1500;
+  return nullptr;
+}
+
 void ClaimFacebookRewardState::Fill(ClaimFacebookRewardStateConnector& ui) {
   isAsking = false;
   ui.moneyText->SetText(AmountText(Manager::Get<SocialPlatformManager>()->moneyToReward));

@@ -19,6 +19,7 @@ class ClaimFacebookRewardState : public SolitaireState<ClaimFacebookRewardStateC
 
  public:
   void CloseStateOnSystemButton() override { GetMoney(); }
+  StartParameterPtr Sample() override;
 
  private:
   void Fill(ClaimFacebookRewardStateConnector& ui) override;

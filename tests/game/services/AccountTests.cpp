@@ -116,6 +116,20 @@ TEST_CASE("friends bring coins, and are thanked") {
   CHECK(friends.moneyToReward == 0);
 }
 
+TEST_CASE("who needs coins and won't look into the shop may invite friends") {
+  Visitor player({{"model/other.json", R"({ "enable.viral.feature.button": 1 })"}});
+  OwnCoins(0);
+  Manager::Get<PlayerDataManager>()->SaveFreeEntries(-TheLevel().freeEntries);
+  player.Wait().Press("Below/PlayButton").Press("Panel/Start Game").Wait();
+  REQUIRE(player.Place() == "GenericPopupState");
+  player.Press("Panel/Close").Wait();
+  REQUIRE(player.Place() == "InviteFacebookFriendsState");
+  player.Press("Panel/Close");
+  CHECK(player.Place() == "MainHubState");
+  player.Press("Below/PlayButton");  // the garden has its controls again
+  CHECK(player.Place() == "StartGameState");
+}
+
 TEST_CASE("who leaves the shop with empty hands may invite friends before going on") {
   Visitor player({{"model/other.json", R"({ "enable.viral.feature.button": 1 })"}});
   bool goesOn = false;
