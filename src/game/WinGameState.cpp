@@ -27,10 +27,10 @@
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(WinGameStateConnector, keyAnchor, animator, titleText, levelCoinsText, streakCoinsText,
-    cardsCoinsText, purseCoinsText, sumCoinsText, purseCoinsLabel, winStarAnchors, specialItemBadge,
-    creditsPanel, coinsTemplate, starsLanded, LandNextStar, OnStarsLanded, CountCoins, CountSum,
-    ThrowCoins, AnimateCoinsCounter)
+DESCRIBE(WinGameStateConnector, keyAnchor, keysParent, animator, titleText, levelCoinsText,
+    streakCoinsText, cardsCoinsText, purseCoinsText, sumCoinsText, purseCoinsLabel, winStarAnchors,
+    specialItemBadge, creditsPanel, coinsTemplate, starsLanded, LandNextStar, OnStarsLanded,
+    CountCoins, CountSum, ThrowCoins, AnimateCoinsCounter)
 DESCRIBE(
     WinGameState, starsPanelPosition, leaguePanelPosition, mapTemplateResource, LevelFinishRequest)
 
@@ -50,6 +50,7 @@ void WinGameStateConnector::Init(const WinGameStateParam& won) {
   parameter = won;
   const auto& mechanics = Manager::Get<SpecialMechanicsManager>();
   purseCoinsLabel->SetActive(mechanics->HasMechanic(GameMechanic::ScCard));
+  keysParent->SetActive(!won.isReplay);
   const LeagueStanding& league = App::State<LeagueStanding>();
   titleText->SetText(league.hasOwnLevels
                          ? fmt::format("{} {}", Translate("level.tournament"), league.ownLevel)
@@ -111,9 +112,9 @@ StartParameterPtr WinGameState::Sample() {
 }
 
 std::string WinGameState::GetPathToTemplate() const {
-  const bool hasMap =
-      App::State<SagaStanding>().hasMap && !App::State<LeagueStanding>().hasOwnLevels;
-  return hasMap ? mapTemplateResource : UILayoutState::GetPathToTemplate();
+  if (App::State<LeagueStanding>().hasOwnLevels) return "screens/WinGameLeague";
+  return App::State<SagaStanding>().hasMap ? mapTemplateResource
+                                           : UILayoutState::GetPathToTemplate();
 }
 
 void WinGameState::Fill(WinGameStateConnector& ui) {

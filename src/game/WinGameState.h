@@ -35,7 +35,8 @@ class WinGameStateConnector : public UIConnector {
   void Init(const WinGameStateParam& won);
 
   WinGameStateParam parameter;
-  Ref<SceneObject> keyAnchor;  // from there the level's star flies to the garden
+  Ref<SceneObject> keyAnchor;   // from there the level's star flies to the garden
+  Ref<SceneObject> keysParent;  // says so
   std::vector<Ref<SceneObject>> winStarAnchors;
   Ref<SpecialItemBadge> specialItemBadge;
 

@@ -155,6 +155,7 @@ TEST_CASE("who has won all levels plays those of the masters, and counts them an
     CHECK(season.Label("Below/LeaguePlayButton/Label") == "Level " + level);
     season.EnterLevel("Below/LeaguePlayButton").WinLevel();
     CHECK(season.Label("Panel/Title") == "Round " + level);
+    CHECK(season.Label("Panel/Description") == "Every win takes you up the table.");
     season.Press("Panel/Continue").Wait(5);
     CHECK(season.Place() == "MainHubState");
   }
