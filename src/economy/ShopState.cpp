@@ -122,13 +122,11 @@ void ShopState::ShowTransactionSuccessWindow(const ShopPackage& package) {
 }
 
 void ShopState::OnCLoseButtonClicked() {
-  Leave(Do([this] {
-    Manager::Get<StateMachineManager>()->Close(*this);
-    const Action close = TheScreens().Do(
-        [start = startParam, wasBought = boughtSomething] { start->onClose(wasBought); });
-    if (!startParam->offersFriends) return close();
-    Manager::Get<SocialPlatformManager>()->OpenViralFeature(boughtSomething, close);
-  }));
+  TheScreens().Close(*this);
+  const Action close = TheScreens().Do(
+      [start = startParam, wasBought = boughtSomething] { start->onClose(wasBought); });
+  if (!startParam->offersFriends) return close();
+  Manager::Get<SocialPlatformManager>()->OpenViralFeature(boughtSomething, close);
 }
 
 void ShopState::FinishState() { inputLock.reset(); }
