@@ -241,6 +241,9 @@ void GenericPopupState::OnClose() {
 
 void GenericPopupState::CloseStateOnSystemButton() {
   if (IsLeaving()) return;
+  // Last words, after which nothing goes on: hidden, they would leave the player with a dead game.
+  const bool hasOneWayOut = startParam->onAcceptButtonClick && !startParam->onAccept;
+  if (hasOneWayOut && !startParam->onCancel) return;
   if (startParam->onCancel) OnButtonClicked(startParam->onCancel);
   if (!IsLeaving()) OnButtonClicked(startParam->onAccept);
 }

@@ -86,6 +86,18 @@ TEST_CASE(
   CHECK(garden.IsInGarden());
 }
 
+TEST_CASE("last words stay until their button is pressed") {
+  PopupGarden garden;
+  const auto& ui = garden.Open(
+      Builder("title", "description").SetAcceptButton("ok", {}, garden.WriteAndClose('a')));
+  App::State<Input>().Push({.kind = InputEvent::Kind::KeyDown, .key = 27});
+  garden.app.Play(1);
+  CHECK_FALSE(garden.IsInGarden());
+  ui.acceptButton->Press();
+  garden.app.Play(1);
+  CHECK(garden.done == "a");
+}
+
 TEST_CASE("a countdown shows minutes and seconds, and goes when its time has come") {
   PopupGarden garden;
   const auto now = Misc::UnixTimeStampToDateTime(Misc::GetTimeStamp());
