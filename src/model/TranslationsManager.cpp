@@ -5,12 +5,14 @@
 #include <imgui.h>
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/App.h"
 #include "engine/Fonts.h"
 #include "engine/Screen.h"
 #include "engine/Text.h"
 #include "framework/GameEvent.h"
+#include "library/AmountText.h"
 #include "library/StringExtensions.h"
 #include "model/DeviceLanguage.h"
 #include "model/ModelManager.h"
@@ -45,6 +47,10 @@ std::string Translate(std::string_view key, std::string_view fallback) {
 TranslationsManager::TranslationsManager() = default;
 TranslationsManager::~TranslationsManager() = default;
 
+void TranslationsManager::Validate() const {
+  if (!languageUpdatedEvent) throw std::runtime_error("langueage updated event is not assigned");
+}
+
 void TranslationsManager::Init() { UpdateCurrentLanguage(DeviceLanguage()); }
 
 void TranslationsManager::UpdateCurrentLanguage(rules::LanguageId language) {
@@ -62,6 +68,7 @@ void TranslationsManager::StartDownloadModel() {
 }
 
 void TranslationsManager::OnModelDownloaded() {
+  App::State<AmountStyle>().separator = GetText("thousands.separator", ",");
   if (languageUpdatedEvent) languageUpdatedEvent->Raise();
   --translationsBeingDownloaded;
 }

@@ -65,6 +65,7 @@ class TranslationsManager : public Manager, public PanelEvents {
   Ref<GameEvent> languageUpdatedEvent;  // new texts are here
 
  private:
+  void Validate() const override;
   void StartDownloadModel();
   void OnModelDownloaded();
   void Step(int direction);
