@@ -138,7 +138,10 @@ void MainHubState::DrawLevelBackground(bool isDrawn) {
 }
 
 void MainHubState::AnimateDisplayer(int coinsAmount, bool showValue) {
-  connector()->OnCurrencyChange(coinsAmount, currenyChangeAnimationTime, showValue);
+  // Who has paid for a level is on his way into it.
+  const bool isEntering = TheScreens().IsCurrentStateA<StartGameState>();
+  const float seconds = isEntering ? currenyChangeAnimationTime / 2 : currenyChangeAnimationTime;
+  connector()->OnCurrencyChange(coinsAmount, seconds, showValue);
 }
 
 void MainHubState::SetDisplayer(int coinsAmount) {

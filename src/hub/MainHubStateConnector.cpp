@@ -4,9 +4,11 @@
 #include "engine/Button.h"
 #include "engine/Text.h"
 #include "engine/Widget.h"
+#include "framework/BuildKind.h"
 #include "framework/PositionVariables.h"
 #include "liveops/LeaguesManager.h"
 #include "model/TranslationsManager.h"
+#include "net/ConnectionInfoManager.h"
 #include "player/CreditsPanel.h"
 #include "player/CurrencyManager.h"
 #include "player/StarsPanel.h"
@@ -16,7 +18,7 @@
 #include "story/notebook/QuestPanel.h"
 
 DESCRIBE(MainHubStateConnector, usualPlayButton, leaguePlayButton, starsPanel, levelNumText,
-    levelLeagueNumText, animatorVariable, playButtonTranformVariable, playButtonPosition,
+    levelLeagueNumText, buildName, animatorVariable, playButtonTranformVariable, playButtonPosition,
     waterinCoinsTargetPosition, questPanel, newTaskPanel, newTaskWaitTime, SetCoinsPositions,
     SetLevelProgressText)
 
@@ -28,6 +30,9 @@ void MainHubStateConnector::Init() {
   creditsPanelInstance().SetCurrency(currency.coinsAmount);
   starsPanel->InitPanel(currency.starsAmount, currency.starsAdded);
   currency.starsPanel = starsPanel;
+
+  const std::string& build = Manager::Get<ConnectionInfoManager>()->buildName;
+  if (isDebugBuild && !build.empty()) buildName->SetText("Build: " + build);
 }
 
 void MainHubStateConnector::SetLevelProgressText() {

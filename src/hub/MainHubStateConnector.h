@@ -35,6 +35,7 @@ class MainHubStateConnector : public CurrencyDisplayerUIConnector {
   std::shared_ptr<RoutineLife> news;
   Ref<Button> usualPlayButton, leaguePlayButton;
   Ref<Text> levelNumText, levelLeagueNumText;
+  Ref<Text> buildName;  // for developers, whose builds may have one
 
   // Published for who doesn't know the garden.
   Ref<AnimatorVariable> animatorVariable;  // to send its controls away and call them back

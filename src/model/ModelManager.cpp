@@ -45,10 +45,10 @@ std::vector<std::unique_ptr<ModelModule>> MakeModules() {
 // In the order in which they are told of a new model.
 ModelManager::ModelManager()
     : modules(MakeModules<LevelsModule, StreakModule, CurrencyModule, BoosterModule,
-          DifficultyModule, TutorialModule, FeaturesModule, TasksModule, SettingModule, HelpModule,
-          SupportEmailModule, RateUsModule, OfferpacksModule, WheelModule, FacebookModule,
-          GradingModule, AssetBundleModule, LeagueModule, DynamicMinigameSystemModule,
-          SplashScreenModule, PowerUpAnimationModule, IAPModel>()) {}
+          DifficultyModule, TutorialModule, FeaturesModule, TasksModule, IAPModel, SettingModule,
+          HelpModule, SupportEmailModule, RateUsModule, OfferpacksModule, WheelModule,
+          FacebookModule, GradingModule, AssetBundleModule, LeagueModule,
+          DynamicMinigameSystemModule, SplashScreenModule, PowerUpAnimationModule>()) {}
 
 ModelManager::~ModelManager() = default;
 
