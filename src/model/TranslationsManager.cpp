@@ -5,7 +5,6 @@
 #include <imgui.h>
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "engine/App.h"
 #include "engine/Fonts.h"
@@ -46,10 +45,6 @@ std::string Translate(std::string_view key, std::string_view fallback) {
 
 TranslationsManager::TranslationsManager() = default;
 TranslationsManager::~TranslationsManager() = default;
-
-void TranslationsManager::Validate() const {
-  if (!languageUpdatedEvent) throw std::runtime_error("langueage updated event is not assigned");
-}
 
 void TranslationsManager::Init() { UpdateCurrentLanguage(DeviceLanguage()); }
 

@@ -65,7 +65,6 @@ class TranslationsManager : public Manager, public PanelEvents {
   Ref<GameEvent> languageUpdatedEvent;  // new texts are here
 
  private:
-  void Validate() const override;
   void StartDownloadModel();
   void OnModelDownloaded();
   void Step(int direction);
