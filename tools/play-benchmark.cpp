@@ -130,6 +130,8 @@ class Player {
     LoadLevelState::PlayNext();
     PlayUntil([&] { return screens.IsCurrentStateA<MinigameState>(); });
     Measure("a level is dealt", 3);
+    screens.GetStateInstance<WinGameState>()->FetchPictures();
+    Play(1);  // the last cards are paid
     App::State<Content>().Get<GameEvent>("events/LevelWon").Raise();
     auto won = std::make_shared<WinGameStateParam>();
     won->levelNum = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;

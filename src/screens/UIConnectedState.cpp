@@ -6,7 +6,9 @@
 #include "engine/App.h"
 #include "engine/Button.h"
 #include "engine/CanvasGroup.h"
+#include "engine/Image.h"
 #include "engine/Input.h"
+#include "engine/Screen.h"
 #include "engine/Timer.h"
 #include "engine/WebPage.h"
 #include "library/Misc.h"
@@ -88,6 +90,15 @@ void UILayoutState::StartState(StartParameterPtr startParameter) {
 
 void UILayoutState::PrepareState() {
   if (!uiTemplate) LoadStateFromResources();
+}
+
+void UILayoutState::FetchPictures() const {
+  if (!App::State<Screen>().renderer) return;
+  const Ref<Template> layout = uiTemplate ? uiTemplate : FindTemplate(GetPathToTemplate());
+  if (!layout) return;
+  for (const Ref<Image>& image : layout->tree->FindAllBelow<Image>(true)) {
+    if (image->picture) image->picture->texture->FetchSoon();
+  }
 }
 
 SceneObject& UILayoutState::CreateConnector() {
