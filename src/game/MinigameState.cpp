@@ -3,12 +3,17 @@
 #include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Scenes.h"
+#include "engine/Text.h"
+#include "framework/DeveloperModeBehaviour.h"
 #include "framework/GameEvent.h"
+#include "game/BoardCard.h"
 #include "game/LoseGameState.h"
 #include "game/MinigameCardController.h"
 #include "game/MinigameManager.h"
 #include "game/StarProgressBar.h"
 #include "game/UndoButton.h"
+#include "levels/DifficultyManager.h"
+#include "levels/MinigameBotController.h"
 #include "library/Misc.h"
 #include "mechanics/BoosterItem.h"
 #include "mechanics/BoosterManager.h"
@@ -28,7 +33,8 @@
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(MinigameState, startGameEvent, gameOverEvent, windEffect)
+DESCRIBE(MinigameState, startGameEvent, gameOverEvent, windEffect, StartDebugGame, WinAtOnce,
+    PlayNextSeed)
 
 // Seconds in which the level's screen comes up, before the cards are dealt.
 constexpr double startEffectSeconds = 1;
@@ -76,6 +82,7 @@ Routine MinigameState::StartEffectsCO() {
   if (ScreenEffectsManager* effects = Manager::Get<ScreenEffectsManager>()) {
     effects->ZoomInBackground();
   }
+  ShowDeveloperTools();
   startGameEvent->Raise();
 }
 
@@ -165,6 +172,38 @@ void MinigameState::ShowLoseScreen() {
   result->coins = Manager::Get<StreakManager>()->streakCoinsRewardSum;
   result->levelCost = startParam->levelCost;
   Manager::Get<StateMachineManager>()->ReplaceState<MinigameState, LoseGameState>(result);
+}
+
+// ---- For developers
+
+void MinigameState::ShowDeveloperTools() {
+  if (!DeveloperModeBehaviour::get()->isDeveloper || TheLevel().botEnabled()) return;
+  const MinigameStateConnector& ui = *connector();
+  const int difficulty = Manager::Get<DifficultyManager>()->currentDifficulty;
+  ui.difficultyText->SetText("Difficlty: " + std::to_string(difficulty));
+  ui.difficultyText->Owner().SetActive(true);
+  for (const Ref<Button>& button : {ui.startDebugButton, ui.winButton, ui.nextSeedButton}) {
+    button->Owner().SetActive(true);
+  }
+}
+
+void MinigameState::StartDebugGame() {
+  connector()->startDebugButton->Owner().SetActive(false);
+  TheLevel().StartDebugGame();
+}
+
+void MinigameState::WinAtOnce() {
+  for (const Ref<BoardCard>& card : std::vector(TheLevel().boardCards)) {
+    card->SetState(CardState::Pile);
+  }
+  TheLevel().HandleWinConditions();
+}
+
+void MinigameState::PlayNextSeed() {
+  TheLevel().minigameBotController().SetNextSeedFromList();
+  auto again = std::make_shared<MinigameStateParam>(*startParam);
+  again->isRestart = true;
+  TheScreens().SetState<MinigameState>(again);
 }
 
 // ---- Widgets

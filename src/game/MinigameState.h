@@ -68,6 +68,10 @@ class MinigameState : public SolitaireState<MinigameStateConnector, MinigameStat
   void Fill(MinigameStateConnector& ui) override;
   Routine StartEffectsCO();
   void ShowLosePanelNow();
+  void ShowDeveloperTools();
+  void StartDebugGame();  // the deal waits for it
+  void WinAtOnce();
+  void PlayNextSeed();
   std::shared_ptr<PurseStateParam> WhatIsAtStake() const;  // null: he may go at once
   void EndGame();
   void ShowLoseScreen();

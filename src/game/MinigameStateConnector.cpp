@@ -9,6 +9,7 @@
 #include "engine/Text.h"
 #include "engine/Timer.h"
 #include "engine/Tween.h"
+#include "framework/DeveloperModeBehaviour.h"
 #include "framework/PositionVariables.h"
 #include "game/CardPromptButton.h"
 #include "game/MinigameManager.h"
@@ -29,9 +30,10 @@
 #include "sound/AudioManager.h"
 
 DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText, levelText,
-    losePanel, gradingBarObject, starProgressBar, undoButton, boosters, extraCardsBooster,
-    cardPromptTemplate, cardPromptParent, purse, boosterPrompt, rewardSpawnTrans, rewardPosition,
-    showLosePanelDelay, currenyChangeAnimationTime)
+    startDebugButton, winButton, nextSeedButton, difficultyText, losePanel, gradingBarObject,
+    starProgressBar, undoButton, boosters, extraCardsBooster, cardPromptTemplate, cardPromptParent,
+    purse, boosterPrompt, rewardSpawnTrans, rewardPosition, showLosePanelDelay,
+    currenyChangeAnimationTime)
 
 // Seconds for which the talon is locked while cards are on their way to it.
 constexpr double talonLockSeconds = 0.7;
@@ -56,8 +58,10 @@ void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
   starProgressBar->ResetStarProgress();
   PublishPositions();
 
-  // Nobody leaves his very first lesson: the story waits at its end.
   if (!TheLevel().IsInitialTutorialLevel() || TheLevel().levelProgress > 0) return;
+  creditsPanelAnchor->SetActive(false);  // one thing after the other
+  if (DeveloperModeBehaviour::get()->isDeveloper) return;
+  // Nobody leaves his very first lesson: the story waits at its end.
   levelSettingsButton->Get<Animator>().Trigger("Disabled");
   levelSettingsButton->interactable = false;
 }

@@ -39,6 +39,8 @@ class MinigameStateConnector : public CurrencyDisplayerUIConnector {
 
   Ref<Button> levelSettingsButton, endButton;
   Ref<Text> quitButtonText, levelText;
+  Ref<Button> startDebugButton, winButton, nextSeedButton;  // for developers
+  Ref<Text> difficultyText;
   Ref<SceneObject> losePanel, gradingBarObject;
   Ref<StarProgressBar> starProgressBar;
   Ref<UndoButton> undoButton;

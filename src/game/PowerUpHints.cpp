@@ -14,7 +14,6 @@
 #include "model/FeaturesModule.h"
 #include "model/ModelManager.h"
 #include "model/PowerUpAnimationModule.h"
-#include "player/TutorialProgress.h"
 
 DESCRIBE(PowerUpHints)
 
@@ -61,8 +60,8 @@ void PowerUpHints::HandlePowerUpAnimation() {
 bool PowerUpHints::ShouldCheckForPowerUpAnimation() const {
   MinigameManager& game = TheLevel();
   const StreakManager& streaks = *Manager::Get<StreakManager>();
-  return arePowerUpAnimationsEnabled && !game.botEnabled() && game.minigameState &&
-         game.cardsMovingToPile.IsFree() && !game.gameFinished() &&
+  return arePowerUpAnimationsEnabled && game.AreBasicTutorialsFinished() && !game.botEnabled() &&
+         game.minigameState && game.cardsMovingToPile.IsFree() && !game.gameFinished() &&
          !game.pile()->pilledCards.empty() && !game.revealedBoardCards.empty() &&
          !game.IsMatchingCardOnBoard() &&
          !(streaks.wasStreakLevelReset && !game.talon()->talonCards.empty());

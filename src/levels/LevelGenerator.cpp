@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/Log.h"
+#include "framework/DeveloperModeBehaviour.h"
 #include "framework/GameEvent.h"
 #include "framework/PositionVariables.h"
 #include "game/BoardCard.h"
@@ -149,7 +150,10 @@ void LevelGenerator::GenerateLevel() {
   Manager::Get<StreakManager>()->GenerateRewards();
 
   minigameManager->levelGenerated = true;
-  RaiseGameStartEvent();
+  // Developers let the cards fly when they are ready.
+  const bool startsByItself =
+      minigameManager->botEnabled() || !DeveloperModeBehaviour::get()->isDeveloper;
+  if (startsByItself) RaiseGameStartEvent();
 }
 
 void LevelGenerator::RaiseGameStartEvent() { levelGeneratedEvent->Raise(); }

@@ -52,6 +52,7 @@ void MinigameBotController::InitSelectedSeeds() {
 }
 
 void MinigameBotController::SetNextSeedFromList() {
+  if (seedsList.empty()) return;
   currentSeedIndex = (currentSeedIndex + 1) % static_cast<int>(seedsList.size());
   seed = seedsList[currentSeedIndex];
 }

@@ -29,7 +29,7 @@ class MinigameBotController : public MinigameController {
 
   void Initialize(MinigameManager& minigameManager);
   void InitSelectedSeeds();
-  void SetNextSeedFromList();  // there must be one
+  void SetNextSeedFromList();  // without a list, another one is made
   void ResetSeedIndex() { currentSeedIndex = 0; }
 
   // ---- The level's life

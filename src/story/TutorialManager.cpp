@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/App.h"
+#include "engine/Button.h"
 #include "engine/Image.h"
 #include "engine/Preferences.h"
 #include "engine/Widget.h"
@@ -125,11 +126,13 @@ void TutorialManager::Show(TutorialObject& tutorial) {
 void TutorialManager::StartCurrentTutorial() {
   SetAllFinished();
   isTutorialOpened = true;
+  isAskedFor = false;
   const Ref<State> host = TheScreens().currentState();
   if (auto* screen = dynamic_cast<UILayoutState*>(host.Get())) {
     blocker = SceneObject::Create("Tutorial Blocker", screen->instantiatedTemplate.Get());
     blocker->Add<Image>().color.a = 0;
     blocker->Get<Widget>().FillParent();
+    blocker->Add<Button>().SetListener(Do([this] { isAskedFor = true; }));
   }
   currentTutorial->DisableInput();
   Guarded(*currentTutorial, [this] { currentTutorial->OnAwakeActions(); });
@@ -140,7 +143,10 @@ void TutorialManager::StartCurrentTutorial() {
 // left that screen, it is too late.
 Routine TutorialManager::OpenCO(Ref<State> host) {
   StateMachineManager& screens = TheScreens();
-  co_await Seconds(currentTutorial->delay);
+  for (float waited = 0; waited < currentTutorial->delay; waited += App::Current().frameTime) {
+    if (isAskedFor && currentTutorial->CanBeFollowed()) break;
+    co_await NextFrame();
+  }
   const auto isThere = [&] { return !host || screens.IsStateInStack(host->GetType()); };
   while (isThere() && screens.currentState() != host.Get()) {
     if (blocker) blocker->Destroy();  // a story above it may want something there to be tapped

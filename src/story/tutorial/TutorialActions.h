@@ -16,6 +16,7 @@ class TutorialActionObject : public Asset {
 
  public:
   virtual void TutorialAction() = 0;
+  virtual bool CanBeDone() const { return true; }  // now
 
   void Initialize() { wasButtonClicked = false; }
   void InteractableAreaAction();  // once, until it is initialised again
@@ -66,6 +67,7 @@ class TutorialBoosterAction : public TutorialActionObject {
   COMPONENT(TutorialBoosterAction, TutorialActionObject)
  public:
   void TutorialAction() override;
+  bool CanBeDone() const override;  // its button has come
 
  private:
   virtual const char* BoosterId() const = 0;

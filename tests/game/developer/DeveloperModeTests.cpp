@@ -5,11 +5,17 @@
 #include "developer/RuntimeMemoryProfiler.h"
 #include "developer/TestsSuiteState.h"
 #include "developer/TestsTabs.h"
+#include "engine/Button.h"
 #include "engine/Dropdown.h"
 #include "engine/InputField.h"
 #include "engine/Screen.h"
 #include "framework/DeveloperModeBehaviour.h"
+#include "game/Game.h"
+#include "game/LoadLevelState.h"
+#include "game/MinigameState.h"
+#include "game/Pile.h"
 #include "game/Visitor.h"
+#include "game/WinGameState.h"
 #include "levels/MinigameBotController.h"
 #include "levels/deal/LevelScenarioController.h"
 
@@ -74,6 +80,38 @@ TEST_CASE("in developer mode the garden's settings change the running game") {
   CHECK(TheLevel().levelProgress == 9);
   CHECK(TheLevel().levelScenarioController().scenario.adhocData.winRate == 37);
   CHECK(TheLevel().minigameBotController().seedsList == std::vector{77, 78});
+}
+
+TEST_CASE("developers let the cards of a level fly, deal it anew and win it at once") {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
+  DeveloperModeBehaviour::get()->isDeveloper = true;
+  const auto press = [&game](Ref<Button> MinigameStateConnector::*button) {
+    TestFinger{game.app}.Tap(((*TheLevel().minigameState->connector()).*button)->Owner());
+  };
+  const auto isWaiting = [] {
+    return TheLevel().levelGenerated && TheLevel().pile()->pilledCards.empty();
+  };
+  const auto isDealt = [] {
+    return TheLevel().levelGenerated && !TheLevel().pile()->pilledCards.empty();
+  };
+
+  TheLevel().levelGenerated = false;
+  LoadLevelState::Play(TheLevel().levelName, 21);
+  game.WaitUntil(isWaiting).Wait(4);
+  CHECK(isWaiting());
+  press(&MinigameStateConnector::startDebugButton);
+  game.WaitUntil(isDealt).Wait(1).Tap("7D").Wait(1);
+  CHECK(TheLevel().boardCards.size() == 2);
+
+  press(&MinigameStateConnector::nextSeedButton);
+  game.Wait(4);
+  CHECK(isWaiting());
+  press(&MinigameStateConnector::startDebugButton);
+  game.WaitUntil(isDealt);
+  CHECK(TheLevel().boardCards.size() == 3);
+  press(&MinigameStateConnector::winButton);
+  game.Wait(8);
+  CHECK(TheScreens().IsStateInStack(WinGameState::type));
 }
 
 TEST_CASE("errors of all threads are counted") {
