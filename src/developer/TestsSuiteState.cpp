@@ -4,6 +4,7 @@
 
 #include "developer/TestsTabs.h"
 #include "engine/Screen.h"
+#include "framework/BuildKind.h"
 #include "framework/DeveloperModeBehaviour.h"
 #include "framework/TimeScaleHelper.h"
 #include "library/StringExtensions.h"
@@ -18,6 +19,8 @@ void TestsSuiteState::OnCreate() {
   DeveloperModeBehaviour& developerMode = *DeveloperModeBehaviour::get();
   developerMode.showsSuite = Do(&TestsSuiteState::Show);
   developerMode.hidesSuite = Do(&TestsSuiteState::Hide);
+  // What goes wrong does so before somebody opens it. Tools and tests show nobody anything.
+  if (isDebugBuild && App::Current().draw) LogsTestsTab::KeepLines();
 }
 
 void TestsSuiteState::Show() {

@@ -54,7 +54,7 @@ ImVec4 ColorOf(LogLevel level) {
 
 }  // namespace
 
-LogsTestsTab::LogsTestsTab() { App::State<KeptLog>(); }
+void LogsTestsTab::KeepLines() { App::State<KeptLog>(); }
 
 void LogsTestsTab::OnContentGUI() {
   ImGui::PushStyleVar(ImGuiStyleVar_ButtonTextAlign, ImVec2(0, 0.5f));

@@ -11,7 +11,7 @@ class LogsTestsTab : public TestsSuiteState::TestsTab {
  public:
   static constexpr size_t LOGS_LIMIT = 250;
 
-  LogsTestsTab();  // from the first one on, lines are kept, also over restarts
+  static void KeepLines();  // from now on, also over restarts
   const char* name() const override { return "Logs"; }
   void OnContentGUI() override;
 };

@@ -86,8 +86,10 @@ void GameplayManager::OnLogin(const messages::LoginResponse& answer) {
 void GameplayManager::OnUpdateCheck(const messages::CheckVersionResponse& answer) {
   const bool isNewer = NetworkManager::CompareVersions(
                            answer.currentgameversion(), RuntimePlayerSettings::AppVersion()) == 1;
-  if (isNewer && answer.forceupdate()) return ShowUpdatePopup();
-
+  if (isNewer && answer.forceupdate()) {
+    ShowUpdatePopupCO();
+    return;
+  }
   Get<PlayerDataManager>()->InitPlayerData();
   if (isNewer) OnUpdateAvaliable();
 }
@@ -121,9 +123,7 @@ void GameplayManager::SetRodoShown() { Stored().SetInt(wasRodoShown, 1); }
 
 // ---- A newer game
 
-void GameplayManager::ShowUpdatePopup() {
-  if (auto* loadingScreen = FindInWorld<SceneOpener>()) loadingScreen->DisableLoading();
-  Get<ScreenEffectsManager>()->FadeInScreen();
+Routine GameplayManager::ShowUpdatePopupCO() {
   const auto openStore = [] {
     OpenWebPage(ModelManager::GetModule<SettingModule>()->GetLinkToStore());
   };
@@ -133,6 +133,9 @@ void GameplayManager::ShowUpdatePopup() {
           .SetCharacter(CharacterPosition::Left, 0)
           .DontPlayHideAnimation()
           .Build());
+  co_await NextFrame();  // its ground is what was seen when it opened
+  if (auto* loadingScreen = FindInWorld<SceneOpener>()) loadingScreen->DisableLoading();
+  Get<ScreenEffectsManager>()->FadeInScreen();
 }
 
 void GameplayManager::OnUpdateAvaliable() {

@@ -41,7 +41,7 @@ class GameplayManager : public Manager {
   Routine HandleGameStarCO();
   void OnLogin(const messages::LoginResponse& answer);
   void OnUpdateCheck(const messages::CheckVersionResponse& answer);
-  void ShowUpdatePopup();
+  Routine ShowUpdatePopupCO();
   void OnUpdateAvaliable();
   void OpenUpdateState();
   void OnUpdateRewardsRecieved(const messages::GameUpdateNotification& update);

@@ -6,6 +6,7 @@
 
 #include "TestApp.h"
 #include "engine/Camera.h"
+#include "engine/Material.h"
 #include "engine/Picture.h"
 #include "engine/Pixels.h"
 #include "engine/Scenes.h"
@@ -22,6 +23,7 @@
 #include "library/ListExtensions.h"
 #include "library/MathExtensions.h"
 #include "library/MaybeMonad.h"
+#include "library/MeshCombiner.h"
 #include "library/MinMax.h"
 #include "library/Misc.h"
 #include "library/Money.h"
@@ -447,4 +449,30 @@ TEST_CASE("a frame fits around all sprites of an object, wherever it stands") {
     CHECK(frame.width == doctest::Approx(3.5f * 72 * factor));
     CHECK(frame.height == doctest::Approx(2 * 72 * factor));
   }
+}
+
+TEST_CASE("meshes become one, with a part for each material") {
+  TestApp app;
+  const std::unique_ptr<Material> clay = std::make_unique<Material>(),
+                                  glass = std::make_unique<Material>();
+  const Mesh pot = {
+      .vertices = {{0, 0, 0}, {0, 1, 0}, {1, 0, 0}, {9, 9, 9}}, .subMeshes = {{0, 1, 2}}};
+  const Mesh lamp = {.vertices = {{0, 0, 0}, {0, 1, 0}, {1, 0, 0}, {1, 1, 0}},
+      .subMeshes = {{0, 1, 2}, {2, 1, 3}},
+      .uv2 = {{0, 0}, {0, 1}, {1, 0}, {1, 1}}};
+  SceneObject& place = SceneObject::Create("Place");
+  place.position = {5, 0, 0};
+  const std::vector<CustomCombineInstance> both = {
+      {&pot, {*clay}, place}, {&lamp, {*glass, *clay}, place}};
+
+  const Mesh inWorld = MeshCombiner::CustomCombine(both, true);
+  CHECK(inWorld.subMeshes == std::vector<std::vector<int>>{{0, 1, 2, 3, 4, 5}, {6, 7, 8}});
+  CHECK(inWorld.vertices.size() == 9);  // the fourth one of the pot is in no triangle
+  CHECK(inWorld.vertices[0] == Vec3(5, 0, 0));
+  CHECK(inWorld.uv2[0] == Vec2(0));  // the pot has none
+  CHECK(inWorld.uv2[5] == Vec2(1));
+  CHECK(inWorld.normals[0] == Vec3(0, 0, -1));
+  CHECK(inWorld.uv.empty());
+
+  CHECK(MeshCombiner::CustomCombine(both, false).vertices[0] == Vec3(0));
 }
