@@ -20,7 +20,7 @@
 #include "story/TutorialManager.h"
 #include "story/dialogue/DialogueState.h"
 
-DESCRIBE(StoryGameplayManager, winFirstTimeEvent, OnStoryEnded)
+DESCRIBE(StoryGameplayManager, winFirstTimeEvent, debugTask, OnStoryEnded)
 
 namespace {
 
@@ -51,6 +51,7 @@ void PlayDialogue(const std::string& name) {
 
 void StoryGameplayManager::OpenFirstScreen() {
   NotebookManager& notebook = *Get<NotebookManager>();
+  if (!debugTask.empty() && !notebook.IsTaskAvaliable(debugTask)) notebook.AddTask(debugTask, true);
   if (notebook.IsAutoTaskAvaliable()) return notebook.PlayStory(notebook.currentTaskConfig);
   if (notebook.IsAutoDialogueAvaliable()) {
     return PlayDialogue(App::Current().preferences().GetString(lastDialogue));

@@ -28,4 +28,5 @@ class StoryGameplayManager : public GameplayManager {
   static void PlayStory(const std::string& task);
 
   Ref<GameEvent> winFirstTimeEvent;
+  std::string debugTask;  // for developers: the notebook has it at each start
 };

@@ -81,6 +81,16 @@ TEST_CASE("who keeps the garden of this device finds that one from now on") {
   CHECK(player.Place() == "MainHubState");
 }
 
+TEST_CASE("a game whose account the server has lost begins anew") {
+  Devices player;
+  player.Stored().SetInt("Story Progress", 7);
+  player.Stored().SetString("player auth id", "of another server");
+  player.Restart();
+  player.Play(1);
+  CHECK(player.Stored().GetInt("player id") == 2);
+  CHECK_FALSE(player.Stored().HasKey("Story Progress"));
+}
+
 TEST_CASE("players' programs sign nobody in") {
   Devices player;
   const PlayersBuild build;
