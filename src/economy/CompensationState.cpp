@@ -37,8 +37,8 @@ void CompensationState::Fill(CompensationStateConnector& ui) {
 
 void CompensationState::CloseWindow() {
   if (std::exchange(buttonClicked, true)) return;
-  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  currency.SetCurrency(currency.coinsAmount + startParam->coins());
+  startParam->present.reset();
+  Manager::Get<CurrencyManager>()->coinsAmount += startParam->coins();
   Close();
 }
 
@@ -46,6 +46,7 @@ void CompensationState::CloseWindow() {
 
 void CompensationState::Claim() {
   if (std::exchange(buttonClicked, true)) return;
+  startParam->present.reset();
   Manager::Get<AudioManager>()->PlaySound("mains_daily_rew_reward");
   ClaimCO();
 }

@@ -33,20 +33,21 @@ void DailyDealManager::GetDailyDealData() {
 }
 
 void DailyDealManager::HandleDailyDealContent(const messages::DailyDealNewResponse& answer) {
-  const int won = answer.rewardidx() - 1;  // it counts from 1; 0 means that today's is taken
-  if (won < 0 || won >= answer.todisplay_size()) return;
+  const int place = answer.rewardidx() - 1;  // it counts from 1; 0 means that today's is taken
+  if (place < 0 || place >= answer.todisplay_size()) return;
 
   // Beside it lie the best of the others.
   std::vector<DailyDealContent> others;
   for (int i = 0; i < answer.todisplay_size(); ++i) {
-    const auto card = i == won ? std::nullopt : ReadCard(answer.todisplay(i));
+    const auto card = i == place ? std::nullopt : ReadCard(answer.todisplay(i));
     if (card) others.push_back(*card);
   }
   std::ranges::stable_sort(others, std::greater(), &DailyDealContent::isRare);
 
-  const auto present = ReadCard(answer.todisplay(won));
-  if (!present || others.size() < 2) return LogWarning("The daily present has too few known cards");
-  cards = {*present, others[0], others[1]};
+  const auto won = ReadCard(answer.todisplay(place));
+  if (!won || others.size() < 2) return LogWarning("The daily present has too few known cards");
+  cards = {*won, others[0], others[1]};
+  present = Get<CurrencyManager>()->KeepBack(won->rewards);
   if (App::State<Random>().Below(2)) std::swap(cards[1], cards[2]);
 
   Get<OneSignalManager>()->ScheduleNotification("daily present", 0, "timezone", "8:00AM");

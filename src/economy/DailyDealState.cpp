@@ -58,6 +58,7 @@ void DailyDealCard::SetCard(const DailyDealContent& shown, bool shouldUseAlterna
 void DailyDealCard::ShowYellow() { animator->Trigger("OpenYellow"); }
 
 void DailyDealCard::ClaimReward() {
+  Manager::Get<DailyDealManager>()->present.reset();
   coinsSpawnPosition->value = Owner().WorldPosition();
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
   int coins = 0;

@@ -60,7 +60,7 @@ void WheelOfFortuneStateConnector::PlayJackpotAnim() {
 
 void WheelOfFortuneState::Fill(WheelOfFortuneStateConnector& ui) {
   isFreeSpin = startParam->startWithFree;
-  hasToClaim = isWheelSwitched = buttonClicked = false;
+  isWheelSwitched = buttonClicked = false;
   ui.onWheelSwitched = Do(&WheelOfFortuneState::OnWheelSwitched);
   TriggerHub("Hide");
   Audio().StopMusic();
@@ -117,7 +117,8 @@ static bool IsPart(int index) {
 void WheelOfFortuneState::OnFreeRewardRecieved(const messages::WheelRewardResponse& answer) {
   if (!IsPart(answer.reward())) return Close();
   rewardIndex = answer.reward();
-  hasToClaim = true;
+  present = Manager::Get<CurrencyManager>()->KeepBack(
+      TheWheel().wheelContents.at(rewardIndex).rewardWrappers);
   ++TheWheel().wheelNumber;
   ReportSpin(false);
   if (!connector()) return ClaimFreeReward();  // the player has left, and has it all the same
@@ -175,7 +176,7 @@ void WheelOfFortuneState::SetDisplayer(int coins) {
 }
 
 void WheelOfFortuneState::ClaimFreeReward() {
-  if (std::exchange(hasToClaim, false)) TheWheel().GetRewards(rewardIndex);
+  if (std::exchange(present, nullptr)) TheWheel().GetRewards(rewardIndex);
 }
 
 // ---- The golden wheel follows

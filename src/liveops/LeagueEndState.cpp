@@ -44,6 +44,7 @@ void LeagueEndState::Claim() {
 
 Routine LeagueEndState::ClaimCO() {
   constexpr double secondsBetweenRewards = 0.2;
+  startParam->present.reset();
   TheLeagues().OnRewardsCollected();
   for (const Ref<RewardSlot>& slot : std::vector(connector()->rewardsIcons)) {
     if (!slot->Owner().IsActive()) continue;

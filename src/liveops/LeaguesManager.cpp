@@ -299,7 +299,11 @@ void LeaguesManager::TryToShowLeagueRewardsPopup(const messages::LeagueFinished&
   LeagueConfig* config = GetLeagueConfig(result.id());
   if (!config) return;
   SetLeagueConfigAtFinishing(*config);
-  leagueFinishNotification = {result.amounts(), result.rewards(), result.id(), result.rank()};
+  const auto rewards =
+      ModelToRewardsConverter::GetWrappersFromData(result.amounts(), result.rewards())
+          .value_or(std::vector<RewardWrapper>());
+  leagueFinishNotification = {
+      rewards, Get<CurrencyManager>()->KeepBack(rewards), result.id(), result.rank()};
 
   // A level that is about to begin would be one of the league that has just ended.
   State* screen = TheScreens().currentState();
@@ -338,20 +342,19 @@ void LeaguesManager::TryToShowQueuedLeagueRewardsPopup() {
 
 // Without rewards there is nothing to show.
 bool LeaguesManager::ShowRewards(const FinishedLeagueContent& result) {
-  const auto rewards = ModelToRewardsConverter::GetWrappersFromData(result.amounts, result.rewards);
-  if (!rewards || rewards->empty()) return false;
-  OpenLeagueRewardsWindow(*rewards, result.id, result.rank);
+  if (result.rewards.empty()) return false;
+  OpenLeagueRewardsWindow(result);
   return true;
 }
 
-void LeaguesManager::OpenLeagueRewardsWindow(
-    std::vector<RewardWrapper> rewards, std::string id, int rank) {
-  TheScreens().EnqueueState("MainHubState", Do([this, rewards, id, rank] {
+void LeaguesManager::OpenLeagueRewardsWindow(const FinishedLeagueContent& result) {
+  TheScreens().EnqueueState("MainHubState", Do([this, result] {
     auto end = std::make_shared<LeagueEndStateParam>(UIStateCanvas::OverlayCanvas, true);
     end->config = previousLeagueConfig;
-    end->wrappers = rewards;
-    end->leagueTitle = id;
-    end->rank = rank;
+    end->wrappers = result.rewards;
+    end->present = result.present;
+    end->leagueTitle = result.id;
+    end->rank = result.rank;
     end->hasFinishedLeagueBeforeTime = hasFinishedLeagueBeforeTime;
     TheScreens().PushState<LeagueEndState>(end);
   }));

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Hold.h"
 #include "framework/Manager.h"
 #include "liveops/LeagueLeaderboardSlotData.h"
 #include "protocol/MessageTypes.h"
@@ -17,9 +18,11 @@ struct PurseStateParam;
 class SpecialItemsTournamentScoreConfig;
 class TournamentScoreConfig;
 
-// How a competition has ended for the player. Rewards are lists as the server writes them.
+// How a competition has ended for the player.
 struct FinishedLeagueContent {
-  std::string amounts, rewards, id;
+  std::vector<RewardWrapper> rewards;
+  Hold present;  // until he has them: see CurrencyManager
+  std::string id;
   int rank = 0;
 };
 
@@ -110,7 +113,7 @@ class LeaguesManager : public Manager {
   // It ends.
   void SetLeagueConfigAtFinishing(LeagueConfig& config);
   bool ShowRewards(const FinishedLeagueContent& result);
-  void OpenLeagueRewardsWindow(std::vector<RewardWrapper> rewards, std::string id, int rank);
+  void OpenLeagueRewardsWindow(const FinishedLeagueContent& result);
 
   // The table: src/liveops/LeagueRanking.cpp
   void ReconstructRewards();

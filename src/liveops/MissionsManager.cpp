@@ -15,6 +15,7 @@
 #include "liveops/VisualMissionConfig.h"
 #include "liveops/VisualMissionStatsState.h"
 #include "net/NetworkManager.h"
+#include "player/CurrencyManager.h"
 #include "player/ModelToRewardsConverter.h"
 #include "player/PurseStateParam.h"
 #include "presentation/ScreenEffectsManager.h"
@@ -183,6 +184,7 @@ void MissionsManager::PushMissionStat(bool openedAutomatically) {
 void MissionsManager::OnMissionFinished(const MissionStats& stats) {
   auto won = std::make_shared<MissionsRewardStateParam>(UIStateCanvas::Canvas, true);
   won->finishedMission = stats;
+  won->present = Get<CurrencyManager>()->KeepBack(stats.rewards);
   won->story = visualConfig;
   TheScreens().EnqueueState("MainHubState", Do([won] {
     if (won->story) {

@@ -38,6 +38,7 @@ void MissionsRewardState::Fill(MissionsRewardStateConnector& ui) {
 
 void MissionsRewardState::Collect() {
   if (std::exchange(buttonClicked, true)) return;
+  startParam->present.reset();
   Manager::Get<AudioManager>()->PlaySound("mains_daily_rew_reward");
   CollectCO();
 }

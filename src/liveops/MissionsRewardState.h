@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Hold.h"
 #include "liveops/MissionConfig.h"
 #include "screens/UIConnectedState.h"
 
@@ -14,6 +15,7 @@ struct MissionsRewardStateParam : StartParameter {
   using StartParameter::StartParameter;
 
   MissionStats finishedMission;
+  Hold present;                                      // until the player has its rewards
   std::shared_ptr<const VisualMissionConfig> story;  // if its series tells one
 };
 

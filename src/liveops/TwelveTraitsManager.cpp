@@ -10,7 +10,9 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "liveops/TwelveTraitsState.h"
+#include "mechanics/Reward.h"
 #include "net/NetworkManager.h"
+#include "player/CurrencyManager.h"
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
 
@@ -71,6 +73,9 @@ void TwelveTraitsManager::OnSurveyFinishedResponse(const messages::Traits12Done&
   if (!answer.success()) return;
   auto shown = std::make_shared<TwelveTraitsRewardStateParam>();
   shown->coinsAmount = App::Current().preferences().GetInt(rewardKey);
+  CurrencyManager& currency = *Get<CurrencyManager>();
+  shown->present =
+      currency.KeepBack({{shown->coinsAmount, currency.GetDailyDealReward("CURRENCY")}});
   TheScreens().EnqueueState(
       "MainHubState", Do([shown] { TheScreens().PushState<TwelveTraitsRewardState>(shown); }));
 }

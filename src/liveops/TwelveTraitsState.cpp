@@ -28,6 +28,7 @@ void TwelveTraitsRewardState::Fill(TwelveTraitsRewardStateConnector& ui) {
 }
 
 void TwelveTraitsRewardState::Claim() {
+  startParam->present.reset();
   Manager::Get<CurrencyManager>()->ReceiveCoins(
       startParam->coinsAmount, connector()->moneyText->Owner());
   Close();

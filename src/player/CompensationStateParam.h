@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Hold.h"
 #include "mechanics/Reward.h"
 #include "screens/State.h"
 
@@ -12,4 +13,5 @@ struct CompensationStateParam : StartParameter {
 
   std::string message;  // empty: the usual words
   std::vector<RewardWrapper> rewards;
+  Hold present;  // until he has it: see CurrencyManager
 };

@@ -35,8 +35,8 @@ void CurrencyManager::ChangeBalance(int coins) {
 }
 
 void CurrencyManager::SetCurrency(int coins) {
-  ChangeBalance(coins);
-  for (const auto& displayer : OpenDisplayers()) displayer->SetDisplayer(coins);
+  ChangeBalance(coins - KeptBack("CURRENCY"));
+  for (const auto& displayer : OpenDisplayers()) displayer->SetDisplayer(coinsAmount);
 }
 
 void CurrencyManager::AddCurrency(int change) {
@@ -71,6 +71,8 @@ bool CurrencyManager::TryToBuyStars(int price) {
   ShowStars();
   return true;
 }
+
+void CurrencyManager::SetStars(int stars) { starsAmount = stars - KeptBack("STARS"); }
 
 void CurrencyManager::ShowStars() {
   if (starsPanel) starsPanel->UpdatePanel(starsAmount);
@@ -108,13 +110,37 @@ const std::vector<Ref<Reward>>& CurrencyManager::availableRewards() {
   return _availableRewards;
 }
 
-void CurrencyManager::ShowCompensation(const messages::CompensationNotification& compensation) {
-  SetCurrency(coinsAmount - compensation.coins());
-  starsAmount -= compensation.keys();
+// ---- Presents
 
+Hold CurrencyManager::KeepBack(std::vector<RewardWrapper> present) {
+  std::erase_if(presents, [](const auto& former) { return former.expired(); });
+  const auto kept = std::make_shared<const std::vector<RewardWrapper>>(std::move(present));
+  presents.push_back(kept);
+  return kept;
+}
+
+int CurrencyManager::KeptBack(const std::string& id) const {
+  int amount = 0;
+  for (const auto& present : presents) {
+    const auto kept = present.lock();
+    if (!kept) continue;
+    for (const RewardWrapper& given : *kept) {
+      if (given.reward && given.reward->id == id) amount += given.amount;
+    }
+  }
+  return amount;
+}
+
+// Its coins and stars have been told already.
+void CurrencyManager::ShowCompensation(const messages::CompensationNotification& compensation) {
+  const int coins = coinsAmount + KeptBack("CURRENCY");
+  const int stars = starsAmount + KeptBack("STARS");
   auto popup = std::make_shared<CompensationStateParam>();
   popup->message = compensation.msg();
   popup->rewards = ModelToRewardsConverter::ConvertCompensationRewards(compensation);
+  popup->present = KeepBack(popup->rewards);
+  SetCurrency(coins);
+  SetStars(stars);
   Manager::Get<StateMachineManager>()->EnqueueState("MainHubState",
       Do([popup] { Manager::Get<StateMachineManager>()->PushState("CompensationState", popup); }));
 }

@@ -1,14 +1,17 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "engine/Hold.h"
 #include "framework/Manager.h"
 #include "protocol/MessageTypes.h"
 
 class Reward;
 class StarsPanel;
+struct RewardWrapper;
 
 // Screens that show the player's coins.
 class ICurrencyDisplayer {
@@ -43,15 +46,20 @@ class CurrencyManager : public Manager {
   // ---- Stars
   bool GaveEnoughStars(int price) const { return starsAmount >= price; }
   bool TryToBuyStars(int price);  // takes them, if there are enough
-  void SetStars(int stars) { starsAmount = stars; }
-  void ShowStars();  // in the garden: those that flew there have arrived
+  void SetStars(int stars);       // the server's word
+  void ShowStars();               // in the garden: those that flew there have arrived
 
   // ---- What the player can be given, by the ids that server and model use. With the wind as a
   // power-up there is no shovel, and shops sell the wind in place of the scissors.
   Ref<Reward> GetDailyDealReward(const std::string& id);  // null, and logged, for an unknown one
   const std::vector<Ref<Reward>>& availableRewards();     // that shops and offers may sell
 
-  // The server has booked it. The player sees it come when he collects it in the garden.
+  // ---- Presents. The server has booked them, and its balances hold them, before the player sees
+  // them come. Until he has collected one, somebody keeps its Hold, and what he is shown is
+  // without.
+  [[nodiscard]] Hold KeepBack(std::vector<RewardWrapper> present);
+  int KeptBack(const std::string& id) const;  // coins, boosters and so on, by their reward
+
   void ShowCompensation(const messages::CompensationNotification& compensation);
 
   int coinsAmount = 0;
@@ -64,6 +72,7 @@ class CurrencyManager : public Manager {
   void ChangeBalance(int coins);  // and logs it
   const std::map<std::string, Ref<Reward>>& rewardtoId();
 
+  std::vector<std::weak_ptr<const std::vector<RewardWrapper>>> presents;  // and some collected ones
   std::vector<Ref<Reward>> dailyDealRewards;  // all; of two with one id, the first counts
   Ref<Reward> windReward;
 

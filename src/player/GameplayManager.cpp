@@ -9,12 +9,15 @@
 #include "framework/PlayerId.h"
 #include "framework/RuntimePlayerSettings.h"
 #include "game/MinigameManager.h"
+#include "mechanics/Reward.h"
 #include "model/ModelManager.h"
 #include "model/RateUsModule.h"
 #include "model/SettingModule.h"
 #include "model/TranslationsManager.h"
 #include "net/ConnectionInfoManager.h"
 #include "net/NetworkManager.h"
+#include "player/CurrencyManager.h"
+#include "player/ModelToRewardsConverter.h"
 #include "player/PlayerDataManager.h"
 #include "player/SolitaireEventsSender.h"
 #include "player/UpdateStateParameter.h"
@@ -151,6 +154,9 @@ void GameplayManager::OnUpdateRewardsRecieved(const messages::GameUpdateNotifica
   parameter->type = UpdateWindowType::UPDATE_REWARDS;
   parameter->rewards = update.rewards();
   parameter->amounts = update.amounts();
+  parameter->present = Get<CurrencyManager>()->KeepBack(
+      ModelToRewardsConverter::GetWrappersFromData(update.amounts(), update.rewards())
+          .value_or(std::vector<RewardWrapper>()));
   Get<StateMachineManager>()->EnqueueState("MainHubState",
       Do([parameter] { Get<StateMachineManager>()->PushState("UpdateState", parameter); }));
 }

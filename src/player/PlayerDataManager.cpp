@@ -26,7 +26,7 @@ void OnSetPlayerCoins(const messages::PlayerCurrencyResponse& answer) {
   Balance().SetCurrency(answer.amount());
 }
 void OnSetPlayerStars(const messages::PlayerStarsResponse& answer) {
-  Balance().starsAmount = answer.amount();
+  Balance().SetStars(answer.amount());
 }
 void OnBoosterPurchase(const messages::PurchaseBoosterResponse& answer) {
   Balance().SetCurrency(answer.currency());
@@ -34,8 +34,9 @@ void OnBoosterPurchase(const messages::PurchaseBoosterResponse& answer) {
 void OnSaveLeagueLevelResult(const messages::FinishedLevelLeagueResponse& answer) {
   Balance().SetCurrency(answer.currency());
 }
+void SetFreeEntries(int entries) { Levels().freeEntries = entries - Balance().KeptBack("ENTRIES"); }
 void OnSetFreeEntries(const messages::FreeEntriesResponse& answer) {
-  Levels().freeEntries = answer.entries();
+  SetFreeEntries(answer.entries());
 }
 void OnSetPlayerProgress(const messages::MiniGameProgressResponse& answer) {
   Levels().levelProgress = answer.progress();
@@ -92,14 +93,15 @@ void PlayerDataManager::OnPlayerMessage(const messages::PlayerMessage& record) {
   auto& boosters = Manager::Get<BoosterManager>()->playerBoosters;
   boosters.clear();
   for (const messages::BoosterCnt& owned : record.playerboosters()) {
-    boosters.emplace(NetworkManager::GetIdFromBooster(owned.boosterid()), owned.cnt());
+    const std::string id = NetworkManager::GetIdFromBooster(owned.boosterid());
+    boosters.emplace(id, owned.cnt() - Balance().KeptBack(id));
   }
   for (const auto* change : Server().Waiting<messages::BoosterCountNotification>()) {
     boosters[NetworkManager::GetIdFromBooster(change->boosterid())] += change->delta();
   }
   Balance().SetCurrency(record.currency());
-  Balance().starsAmount = record.stars();
-  Levels().freeEntries = record.freeentries();
+  Balance().SetStars(record.stars());
+  SetFreeEntries(record.freeentries());
 }
 
 // ---- Changes
@@ -152,7 +154,7 @@ void PlayerDataManager::OnSaveLevelResult(const messages::FinishedLevelResponse&
   Levels().levelProgress = answer.progress();
   Manager::Get<DifficultyManager>()->SetDifficultySelectionType(answer.progress());
   Balance().SetCurrency(answer.currency());
-  Balance().starsAmount = answer.stars();
+  Balance().SetStars(answer.stars());
   if (!Levels().CheckIfPlayerFinishedLevels()) return;
   Manager::Get<StateMachineManager>()->EnqueueState(
       "MainHubState", Do(&PlayerDataManager::ShowThatLevelsAreOver));

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/Hold.h"
 #include "screens/State.h"
 
 enum class UpdateWindowType { GAME_UPDATE, UPDATE_REWARDS };
@@ -12,4 +13,5 @@ struct UpdateStateParameter : StartParameter {
 
   UpdateWindowType type = UpdateWindowType::GAME_UPDATE;
   std::string rewards, amounts;  // "CURRENCY@UNDO" and "500@2"
+  Hold present;                  // until the player has them: see CurrencyManager
 };

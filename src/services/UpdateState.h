@@ -35,6 +35,7 @@ class UpdateState : public SolitaireState<UpdateStateConnector, UpdateStateParam
   COMPONENT(UpdateState, SolitaireState<UpdateStateConnector, UpdateStateParameter>)
 
  public:
+  void FinishState() override { startParam->present.reset(); }
   void CloseStateOnSystemButton() override { Close(); }
   std::string GetPathToTemplate() const override;
   bool setTemplateToNull() const override { return true; }  // the next one may be the other kind

@@ -19,7 +19,7 @@ TEST_CASE(
   compensation.set_coins(300);
   compensation.set_keys(5);
   for (int i = 0; i < 2; ++i) {
-    currency.SetCurrency(currency.coinsAmount + 300);  // as the server has booked it
+    currency.SetCurrency(coins + 300 * (i + 1));  // as the server has booked it
     currency.ShowCompensation(compensation);
   }
   CHECK(currency.coinsAmount == coins);

@@ -70,6 +70,16 @@ TEST_CASE("whichever card is picked, it holds the present of the day") {
   }
 }
 
+TEST_CASE("who hasn't collected his present yet doesn't see it in his purse") {
+  Visitor visitor;
+  Manager::Get<DailyDealManager>()->GetDailyDealData();
+  visitor.Wait(1);
+  CheckThatServerAgrees(visitor);
+  visitor.Press("Panel/Cards/1").Wait(8);
+  CHECK(visitor.Place() == "MainHubState");
+  CheckThatServerAgrees(visitor);
+}
+
 TEST_CASE("a present that comes while a level begins waits for the next garden") {
   Visitor visitor;
   visitor.Press("Below/PlayButton");
@@ -184,6 +194,7 @@ TEST_CASE("what the server gives is taken off first, and comes back when it is c
   REQUIRE(visitor.Place() == "CompensationState");
   CHECK(currency.coinsAmount == 3000);
   CHECK(currency.starsAmount == 0);
+  CheckThatServerAgrees(visitor);
 
   visitor.Press("Panel/Claimer").Wait(2);
   CHECK(visitor.Place() == "MainHubState");
