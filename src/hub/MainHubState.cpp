@@ -46,7 +46,7 @@ constexpr float musicVolume = 0.7f;
 // the first ones open at once.
 
 void MainHubState::Fill(MainHubStateConnector& ui) {
-  isBusy = false;
+  isBusy = hasReturned = false;
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   ui.Init();
   Manager::Get<GardenManager>()->ShowGarden();
@@ -99,6 +99,11 @@ void MainHubState::PushRateUs() { TheScreens().PushState("RateUsState"); }
 
 void MainHubState::UpdateState() {
   SolitaireState::UpdateState();
+  // Not before: he may only have come by on his way into a level.
+  if (std::exchange(hasReturned, false)) {
+    Manager::Get<LeaguesManager>()->TryToShowQueuedLeagueRewardsPopup();
+    TheScreens().TryToDequeueState(type);
+  }
   Manager::Get<OfferpackManager>()->TryOpenOfferpackWindow();
 }
 
@@ -114,10 +119,7 @@ void MainHubState::UnfreezeState() {
   connector()->ShowNewTasks();
   Manager::Get<GardenManager>()->EnableAllButtons(true);
   SolitaireState::UnfreezeState();
-  if (!TheScreens().IsChanging()) {  // else the player is on his way into a level
-    Manager::Get<LeaguesManager>()->TryToShowQueuedLeagueRewardsPopup();
-    TheScreens().TryToDequeueState(type);
-  }
+  hasReturned = true;
   SetDisplayer(Manager::Get<CurrencyManager>()->coinsAmount);
 }
 
