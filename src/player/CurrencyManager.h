@@ -54,9 +54,8 @@ class CurrencyManager : public Manager {
   Ref<Reward> GetDailyDealReward(const std::string& id);  // null, and logged, for an unknown one
   const std::vector<Ref<Reward>>& availableRewards();     // that shops and offers may sell
 
-  // ---- Presents. The server has booked them, and its balances hold them, before the player sees
-  // them come. Until he has collected one, somebody keeps its Hold, and what he is shown is
-  // without.
+  // ---- Presents. The server has booked them, and its balances hold them, before the player
+  // collects them. As long as somebody keeps this Hold, he is shown what he has without them.
   [[nodiscard]] Hold KeepBack(std::vector<RewardWrapper> present);
   int KeptBack(const std::string& id) const;  // coins, boosters and so on, by their reward
 

@@ -220,8 +220,10 @@ std::unique_ptr<Message> GameServer::Book(
 
   const bool isBack = request.frame.code == CodeOf<messages::ReconnectNotification>();
   if (isRunning && (!wasRunning || isBack)) {
-    for (const auto& [push, keep] : sent.TakePushesMaybeLost(turn.player.player().id(), session.id))
-      turn.Push(*push, keep);
+    const auto again = sent.TakePushesMaybeLost(turn.player.player().id(), session.id);
+    for (const auto& [push, keep] : again) turn.Push(*push, keep);
+    // The record that the game got with its login held the presents among them already.
+    if (!again.empty()) turn.Push(PlayerRecord(turn.player), Keep::Not);
   }
   if (isRunning && !wasRunning) {
     for (const Subject* subject : AllSubjects())

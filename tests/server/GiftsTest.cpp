@@ -70,11 +70,13 @@ TEST_CASE("what the server says gets lost neither with the line nor with the ser
       anna.Connect();
       anna.Tell("ReconnectNotification");
     }
-    CHECK(anna.pushes == std::vector<std::string>{told});
+    REQUIRE(anna.pushes.size() == 2);
+    CHECK(anna.pushes[0] == told);
+    CHECK(anna.pushes[1].starts_with("PlayerMessage"));  // which the game shows without the gift
     CHECK(anna.Coins() == 1300);
 
     anna.Tell("ReconnectNotification");  // the game's indicator was shown meanwhile
-    CHECK(anna.pushes.size() == 1);
+    CHECK(anna.pushes.size() == 2);
   }
 }
 
