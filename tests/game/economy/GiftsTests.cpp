@@ -4,6 +4,7 @@
 #include "economy/WheelManager.h"
 #include "economy/WheelOfFortuneSpinner.h"
 #include "economy/WheelOfFortuneState.h"
+#include "engine/Button.h"
 #include "game/economy/Purchases.h"
 #include "library/AmountText.h"
 #include "server/Console.h"
@@ -222,5 +223,41 @@ TEST_CASE("what the server gives is taken off first, and comes back when it is c
   CHECK(currency.coinsAmount == 3300);
   CHECK(currency.starsAmount == 5);
   CHECK(Manager::Get<BoosterManager>()->GetBoosterCount("UNDO") == undos + 2);
+  CheckThatServerAgrees(visitor);
+}
+
+namespace {
+
+// Leaves everything that opens in the garden, one way or another.
+void ComeBackToGarden(Visitor& visitor) {
+  for (int popups = 0; popups < 50; ++popups) {
+    visitor.Wait(2);
+    if (visitor.Place() == "MainHubState") return;
+    const std::string place = visitor.Place();
+    auto* closable = dynamic_cast<IClosableUIState*>(TheScreens().currentState());
+    if (closable) closable->CloseStateOnSystemButton();
+    visitor.Wait(1);
+    if (visitor.Place() != place) continue;
+    for (const Ref<Button>& button : visitor.Layout().FindAllBelow<Button>()) {
+      if (button) button->Press();
+    }
+  }
+}
+
+}  // namespace
+
+TEST_CASE("whatever opens in the garden, it is booked once and the way to the next level is free") {
+  Visitor visitor;
+  for (const int levelsWon : {2, 5, 9, 12, 15, 20, 25, 30, 35, 45, 50}) {
+    CAPTURE(levelsWon);
+    WinLevels(levelsWon);
+    visitor.server.server().LetHappen(1, [](Turn& turn) { turn.player.clear_lastdailydeal(); });
+    TheScreens().SetState("MainHubState");
+    ComeBackToGarden(visitor);
+    visitor.Press("Below/PlayButton");
+    REQUIRE(visitor.Place() == "StartGameState");
+    visitor.Press("Panel/Close");
+  }
+  ComeBackToGarden(visitor);
   CheckThatServerAgrees(visitor);
 }
