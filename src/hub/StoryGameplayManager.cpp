@@ -91,6 +91,7 @@ void StoryGameplayManager::PlayStory(const std::string& task) {
 
 void StoryGameplayManager::LoadFirstLevel() {
   SetDone(firstStoryDone);
+  Get<GardenManager>()->LeaveGarden();
   LoadLevelState::Play(firstLevel, 1);
 }
 

@@ -153,14 +153,14 @@ void NotebookState::OnNotEnoughStars() {
 // The popup points at the garden's play button, which has to be back first.
 Routine NotebookState::AskForStarsCO() {
   constexpr double secondsToReturn = 0.6;
-  const Vec3 playButton = connector()->playButtonPosition->value;
+  const Ref<Vector3Variable> playButton = connector()->playButtonPosition;
   Manager::Get<StateMachineManager>()->Close(*this);
   co_await Seconds(secondsToReturn);
   if (!QuestPanel::IsInGarden()) co_return;
   GenericPopupStateParameter::Builder("low.stars.title", "low.stars.info")
       .SetAcceptButton("ok")
       .SetCharacter(CharacterPosition::Left, 1)
-      .SetArrow(playButton, {0.3f, 0.75f}, -30)
+      .SetArrow(playButton->value, {0.3f, 0.75f}, -30)
       .Push();
 }
 

@@ -45,15 +45,16 @@ class Wanderer {
   }
 
   // Until the story has nothing more to tell. With a seed he closes the game now and then, wherever
-  // he is, and comes back.
+  // he is, and always when a dialogue has just ended. Then he comes back.
   bool ComesToTheEnd(int seed = 0) {
     std::mt19937 random(seed);
     const auto nextBreak = [&] { return now + 1 + random() % 60; };
     double closesAt = nextBreak();
     while (now < 60 * 60) {
+      const size_t known = told.size();
       DoNext();
       if (IsAtTheEnd()) return true;
-      if (seed == 0 || now < closesAt) continue;
+      if (seed == 0 || (now < closesAt && told.size() == known)) continue;
       garden.Restart();
       Listen();
       closesAt = nextBreak();
