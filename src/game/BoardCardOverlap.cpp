@@ -147,13 +147,19 @@ void BoardCard::HideCardsBelow() {
 }
 
 void BoardCard::OnCardAppearOnBoard() {
+  const bool hasFlownHome = flyingHomeTo.has_value();
   flyingHomeTo.reset();
   isCountingStreak = true;
   const Cards coveredOnTheWay = belowCards;
   DetectOverlay();
   HideCardsBelow();
   for (const Ref<BoardCard>& card : coveredOnTheWay) {
-    if (card && card->IsOnBoard() && !Contains(belowCards, card)) card->DetectAndReveal();
+    if (!card || !card->IsOnBoard() || Contains(belowCards, card)) continue;
+    card->DetectAndReveal();
+    // It may have been uncovered while this one flew over it.
+    if (hasFlownHome && !card->cardValues.CheckIfCardIsSet()) {
+      minigameManager->adhocMinigameController().SetNewRevealedBoardCards();
+    }
   }
   for (const Ref<BoardCard>& card : Cards(belowCards)) card->DetectOverlay();
   for (const Ref<BoardCard>& card : Cards(belowCards)) card->SetDepths();

@@ -24,7 +24,7 @@ void Blanket::Validate() const {
     throw std::runtime_error("A part of the blanket is not assigned");
   }
   Get<Collider>();
-  Get<Animator>().NeedsTriggers({"Show", "Hide"});
+  Get<Animator>().NeedsTriggers({"Show", "Hide", "Disable"});
 }
 
 void Blanket::RegisterSpecialMechanicsItem() {
@@ -81,6 +81,8 @@ void Blanket::Remove() {
   Manager::Get<AudioManager>()->PlaySound("game_smechanic_blanket_rollclose");
   Get<Animator>().Trigger("Hide");
 }
+
+void Blanket::OnGameLost() { Get<Animator>().Trigger("Disable"); }
 
 void Blanket::ShakeOnWind() {
   if (ShakeEffect* shake = Find<ShakeEffect>()) shake->ShakeOnWind({});

@@ -23,6 +23,7 @@ class Blanket : public LayeredBoardObject, public ISpecialMechanicsItem {
   void RegisterSpecialMechanicsItem() override;
   void UnregisterSpecialMechanicsItem() override;
   std::vector<Ref<MonoCard>> GetAffectedCards() override;
+  void OnGameLost() override;
 
   std::vector<Ref<BoardCard>> cardsUnderBlanket, cardsOnBlanket;
 

@@ -85,7 +85,7 @@ void CardSymbolBlocker::Validate() const {
   if (!symbolTemplate || symbolPositions.empty()) {
     throw std::runtime_error("A blocker needs symbols and places for them");
   }
-  Get<Animator>().NeedsTriggers({"Show", "Hide"});
+  Get<Animator>().NeedsTriggers({"Show", "Hide", "Disable"});
   Get<Animator>().NeedsCalls({"StartGame"});
 }
 
@@ -124,6 +124,8 @@ void CardSymbolBlocker::OnCardTaken() {
   RemoveBlock();
   RemoveBlocker();
 }
+
+void CardSymbolBlocker::OnGameLost() { Get<Animator>().Trigger("Disable"); }
 
 void CardSymbolBlocker::OnSymbolUndo(const Card& card, Ref<BlockerSymbol> symbol) {
   cards.push_back(card);

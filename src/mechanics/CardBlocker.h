@@ -32,6 +32,7 @@ class CardSymbolBlocker : public CardBlocker {
  public:
   virtual void Init(const std::vector<Card>& wanted, const std::vector<Ref<BoardCard>>& held);
   void OnCardTaken() override;
+  void OnGameLost() override;
   void OnSymbolUndo(const Card& card, Ref<BlockerSymbol> symbol);
 
   void RegisterSpecialMechanicsItem() override;

@@ -66,6 +66,10 @@ void CardMechanicsController::CardTouched() {
   for (const Ref<Rope>& rope : connectedRopes) rope->OnDeactivatedCardTouched();
 }
 
+void CardMechanicsController::OnGameLost() {
+  if (weedInstance) weedInstance->OnGameFinished();
+}
+
 void CardMechanicsController::CardTakenFromBoard() {
   for (const Ref<Rope>& rope : std::vector(connectedRopes)) {
     rope->RopedCardTakenOffTheBoard(Get<BoardCard>());

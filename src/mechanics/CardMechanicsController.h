@@ -29,6 +29,7 @@ class CardMechanicsController : public Component {
   void OnUndo(bool wasWeeded);  // it comes back to the board
   void CardTouched();           // a tap on it was refused
   void CardTakenFromBoard();    // it is on its way to the pile
+  void OnGameLost();
 
   // ---- The vine. The card is seen, and stays until it is cut.
   void ShowVine();

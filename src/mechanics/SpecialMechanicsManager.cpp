@@ -181,8 +181,13 @@ void SpecialMechanicsManager::OnTaloonCardTaken() {
   }
 }
 
+// The wind takes all of them along with the cards.
 void SpecialMechanicsManager::OnGameLost() {
   for (const Ref<ISpecialMechanicsItem>& item : AllItems()) item->OnGameLost();
+  for (const Ref<Blanket>& blanket : blankets) blanket->OnGameLost();
+  for (const Ref<BoardCard>& card : TheLevel().boardCards) {
+    card->cardMechanicsController->OnGameLost();
+  }
 }
 
 void SpecialMechanicsManager::CheckAllRopes() {

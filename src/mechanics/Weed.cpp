@@ -71,6 +71,10 @@ void Weed::HideWeed() {
   if (growing) AddCard();
   if (greenParticles) greenParticles->Stop();
   Get<Animator>().Trigger("Hide");
+  OnGameFinished();
+}
+
+void Weed::OnGameFinished() {
   if (nextCardIndicator) nextCardIndicator->Get<Animator>().Trigger("Hide");
 }
 

@@ -23,6 +23,7 @@ class Weed : public Component {
   void HideWeed();
   void OnTaloonCardTaken();
   void OnTalonCardUndo();  // the last one was taken back
+  void OnGameFinished();   // nothing will grow any more
   bool isShowing() const { return bool(growing); }
 
   // ---- Called by its clips

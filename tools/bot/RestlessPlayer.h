@@ -88,6 +88,7 @@ class RestlessPlayer {
       if (Below(40) == 0) {
         const std::string trace = TakeTurnAndUndo();
         if (!trace.empty()) return trace;
+        if (game.gameFinished()) break;
       }
       if (!TakeTurn()) break;
       if (moves % 8 == 7 && !WaitUntil([this] { return IsGoingOn(); })) return FindProblem();
@@ -234,8 +235,11 @@ class RestlessPlayer {
     for (const Ref<BoardCard>& card : game.boardCards) {
       const Vec3 place = card->Owner().WorldPosition();
       const bool isOpen = card->currentState == CardState::OnBoardRevealed;
-      board[card->GetElementId()] = fmt::format("{} {}{}{} at {}, {} hundredths\n", describe(card),
-          isOpen ? card->ToString() : "covered", card->isBlocked ? ", held" : "",
+      // Those that are held may lie face up or down.
+      board[card->GetElementId()] = fmt::format("{} {}{} at {}, {} hundredths\n", describe(card),
+          card->isBlocked ? "held"
+          : isOpen        ? card->ToString()
+                          : "covered",
           card->IsUnderVine() ? ", under a vine" : "", std::lround(100 * place.x),
           std::lround(100 * place.y));
     }

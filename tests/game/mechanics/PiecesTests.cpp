@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/CanvasGroup.h"
 #include "engine/WorldText.h"
 #include "game/Game.h"
 #include "game/Pile.h"
@@ -278,6 +279,15 @@ TEST_CASE("a card that changes becomes the same again after an undo") {
   CHECK(morphing->cardValues.ToString() == before.ToString());
   game.Draw().Wait(1);
   CHECK(morphing->cardValues.ToString() == after.ToString());
+}
+
+TEST_CASE("the wind of a lost level takes the pieces along with the cards") {
+  Game game(
+      {.board = "8C under 7D, 9S", .talon = "KD 6H", .pieces = {"blanket 7D", "cookie 9S 5"}});
+  game.manager().GameOver();
+  game.Wait(2);
+  CHECK(FindInWorld<CardSymbolBlocker>()->Get<CanvasGroup>().alpha == 0);
+  CHECK(FindInWorld<Blanket>()->Get<CanvasGroup>().alpha == 0);
 }
 
 TEST_CASE("a wild card that is covered again can't be taken") {
