@@ -12,15 +12,14 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
-#include <fstream>
 #include <functional>
 #include <optional>
-#include <sstream>
 #include <stdexcept>
 #include <string>
 #include <thread>
 #include <vector>
 
+#include "Memory.h"
 #include "engine/App.h"
 #include "engine/Camera.h"
 #include "engine/Image.h"
@@ -44,24 +43,6 @@ using Clock = std::chrono::steady_clock;
 
 double Since(Clock::time_point start) {
   return std::chrono::duration<double>(Clock::now() - start).count();
-}
-
-struct Memory {
-  int now = 0, highest = 0;  // in MB, all that lies in the machine's memory
-};
-
-Memory MeasureMemory() {
-  Memory memory;
-  std::ifstream status("/proc/self/status");
-  for (std::string line; std::getline(status, line);) {
-    std::istringstream words(line);
-    std::string name;
-    int kilobytes = 0;
-    words >> name >> kilobytes;
-    if (name == "VmRSS:") memory.now = kilobytes / 1000;
-    if (name == "VmHWM:") memory.highest = kilobytes / 1000;
-  }
-  return memory;
 }
 
 // The game as its program runs it.
