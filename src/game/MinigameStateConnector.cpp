@@ -14,6 +14,7 @@
 #include "game/CardPromptButton.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
+#include "game/PowerUpHints.h"
 #include "game/StarProgressBar.h"
 #include "game/UndoButton.h"
 #include "library/AmountText.h"
@@ -33,7 +34,7 @@ DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText,
     startDebugButton, winButton, nextSeedButton, difficultyText, losePanel, gradingBarObject,
     starProgressBar, undoButton, boosters, extraCardsBooster, cardPromptTemplate, cardPromptParent,
     purse, boosterPrompt, rewardSpawnTrans, rewardPosition, showLosePanelDelay,
-    currenyChangeAnimationTime)
+    currenyChangeAnimationTime, OnLosePanelShown)
 
 // Seconds for which the talon is locked while cards are on their way to it.
 constexpr double talonLockSeconds = 0.7;
@@ -116,6 +117,11 @@ void MinigameStateConnector::DisableExtraCardBooster() {
 
 void MinigameStateConnector::EnableExtraCardBooster() {
   if (extraCardsBooster) extraCardsBooster->EnableBooster();
+}
+
+// More cards may be what helps now.
+void MinigameStateConnector::OnLosePanelShown() {
+  TheLevel().powerUpHints().HandlePowerUpAnimation();
 }
 
 void MinigameStateConnector::ShowCardsPrompt(

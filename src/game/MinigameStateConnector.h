@@ -28,6 +28,7 @@ class MinigameStateConnector : public CurrencyDisplayerUIConnector {
   void EnableLevelSettingsButton(bool enabled);
   void DisableExtraCardBooster();  // and the talon for a moment: cards are on their way to it
   void EnableExtraCardBooster();
+  void OnLosePanelShown();  // called by its clip
   void PublishPositions();  // where rewards start, and boosters lie
   void ShowCardsPrompt(const std::vector<Card>& cards, const Action& callback);  // to choose from
   StreakUI* streakUI() const;

@@ -12,11 +12,11 @@
 DESCRIBE(TweeningManager, intervals, boardSetEvent, taloonSetup, taloonToPileSet, taloonEndSet,
     taloonSpawnConfigWrapper, taloonSet, pileToTaloonSet, pileToBoardSet, boardToPileSet,
     boardToPileSetRope, boardToPileSetWind, boardDigSet, boardCutCardSet, boardLoseBlowSet,
-    rewardToTaloonSet, windBoosterSet, spawnConfigWrappers, backgroundZoomInSet,
-    backgroundZoomOutSet, coinsValueEffectSet, taskStartSet, sagaStarSet, taskIconSet,
-    itemsBoughtSet, streakConfigSet, specialItemSet, cameraSet, boosterStartSet, boosterHideSet,
-    rewardPosition, cardPositions, pilePosition, taloonPosition, pursePosition, StartMoveRoutines,
-    StopMoveRoutines)
+    rewardToTaloonSet, windBoosterSet, unshuffledToStack, unsshuffledToSides, shufflingToStack,
+    spawnConfigWrappers, backgroundZoomInSet, backgroundZoomOutSet, coinsValueEffectSet,
+    taskStartSet, sagaStarSet, taskIconSet, itemsBoughtSet, streakConfigSet, specialItemSet,
+    cameraSet, boosterStartSet, boosterHideSet, rewardPosition, cardPositions, pilePosition,
+    taloonPosition, pursePosition, StartMoveRoutines, StopMoveRoutines)
 
 void TweeningManager::Validate() const {
   const std::pair<bool, const char*> needed[] = {

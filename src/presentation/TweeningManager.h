@@ -19,6 +19,12 @@ class Vector3ArrayVariable;
 class Vector3Variable;
 class Widget;
 
+// Cards that lie on each other.
+struct CardStack {
+  Vec3 position{0}, rotation{0};  // of the lowest, in the world and in degrees
+  Vec3 offset{0};                 // from each to the next
+};
+
 // All flights of cards, coins and stars: one operation a kind of flight, each played by a set of
 // steps that a designer has made. A callback runs when the set's first step ends; while the bot
 // plays, everything lands inside the call.
@@ -64,6 +70,17 @@ class TweeningManager : public Manager {
   // when it has come to rest.
   void StrikeCard(BoardCard& card, BoardCard& targetCard, Action callback, Hold lock = {});
   void RunWindCard(SceneObject& windInstance, Vec3 destinationPosition, Action callback);
+
+  // ---- Shuffling, as a hand does it: all into one stack, which is parted and put together again.
+  // The callback of the first runs at once, the others when the last card has landed.
+  void MoveUnshuffledCardsToCenter(
+      const std::vector<Ref<BoardCard>>& cards, const CardStack& stack, Action callback = {});
+  Routine MoveUnshuffledCardsToSides(
+      std::vector<Ref<BoardCard>> cards, CardStack left, CardStack right, Action callback = {});
+  Routine MoveShuffledCardsToStack(
+      std::vector<Ref<BoardCard>> cards, CardStack stack, Action callback = {});
+  void MoveScissors(SceneObject& scissors);  // out of the picture
+
   const CardSpawnConfigWrapper& GetSpawnConfigWrapper(CardSpawnPosition spawnPosition) const;
 
   // ---- Screens
@@ -120,7 +137,8 @@ class TweeningManager : public Manager {
   // Flights of cards
   Ref<TweeningConfigsSet> taloonToPileSet, taloonEndSet, taloonSet, pileToTaloonSet, pileToBoardSet,
       boardToPileSet, boardToPileSetRope, boardToPileSetWind, boardDigSet, boardCutCardSet,
-      boardLoseBlowSet, rewardToTaloonSet, windBoosterSet;
+      boardLoseBlowSet, rewardToTaloonSet, windBoosterSet, unshuffledToStack, unsshuffledToSides,
+      shufflingToStack;
   std::vector<CardSpawnConfigWrapper> spawnConfigWrappers;  // by CardSpawnPosition, without Center
 
   // Flights on screens

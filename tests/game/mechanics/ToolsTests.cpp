@@ -247,6 +247,13 @@ TEST_CASE("a player without a move is shown the tool that would finish the strea
   }
 }
 
+TEST_CASE("who has neither a move nor a card to draw is shown where more come from") {
+  Game game({.board = "2S, 9S", .talon = "KD 6H"});
+  const Ref<Booster> cards = game.manager().minigameState->connector()->extraCardsBooster;
+  game.Draw().WaitUntil([&] { return cards->Owner().IsActive(); }).Wait(0.5);
+  CHECK(cards->Get<Animator>().State().name == "Shake");
+}
+
 TEST_CASE("when a cut vine leaves a player without a move, a tool shows itself at once") {
   Game game({.board = "~7D, 9S, 9H, JS", .talon = "KD 6H 2C"});
   const auto waves = [](const char* tool) {

@@ -3,9 +3,10 @@
 #include "TestApp.h"
 #include "engine/Scenes.h"
 #include "engine/Sprite.h"
-#include "game/MinigameManager.h"
+#include "game/Game.h"
 #include "presentation/FloatAnimator.h"
 #include "presentation/TweeningConfigsSet.h"
+#include "presentation/TweeningManager.h"
 
 namespace {
 
@@ -181,4 +182,33 @@ TEST_CASE(
     CHECK(finished == 1);
     CHECK(!animation);
   }
+}
+
+TEST_CASE("a stack of cards is parted, and put together again from both sides in turn") {
+  Game game({.board = "3C, 5C, 7C, 9C", .talon = "KD 6H"});
+  TweeningManager& tweening = *Manager::Get<TweeningManager>();
+  const std::vector<Ref<BoardCard>> cards = game.manager().boardCards;
+  const auto places = [&] {
+    std::string found;
+    for (const Ref<BoardCard>& card : cards) {
+      const Vec3 place = card->Owner().WorldPosition();
+      found +=
+          std::to_string(std::lround(place.x)) + "/" + std::to_string(std::lround(place.z)) + " ";
+    }
+    return found;
+  };
+  const auto stack = [](float x) { return CardStack{.position = {x, 1, 0}, .offset = {0, 0, -1}}; };
+
+  tweening.MoveUnshuffledCardsToCenter(cards, stack(0));
+  game.Wait(1);
+  CHECK(places() == "0/0 0/-1 0/-2 0/-3 ");
+  int ends = 0;
+  const Action end(tweening, [&ends] { ++ends; });
+  tweening.MoveUnshuffledCardsToSides(cards, stack(-2), stack(2), end);
+  game.Wait(2);
+  CHECK(places() == "-2/0 -2/-1 2/0 2/-1 ");
+  tweening.MoveShuffledCardsToStack(cards, stack(0), end);
+  game.Wait(1);
+  CHECK(places() == "0/0 0/-1 0/0 0/-1 ");
+  CHECK(ends == 2);
 }
