@@ -5,6 +5,7 @@
 #include "economy/BonusOfferManager.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
+#include "library/AmountText.h"
 #include "model/TranslationsManager.h"
 #include "player/ShopStartParam.h"
 #include "screens/StateMachineManager.h"
@@ -52,5 +53,5 @@ void BonusOfferBadge::Init(const BonusOfferItemData& data, const ShopPackage& pa
   const auto percent = std::lrint(100.0f * static_cast<float>(first.amount) /
                                   static_cast<float>(std::max(package.scAmount, 1)));
   iconTypeCounter->SetText(
-      isPercentage ? "+" + std::to_string(percent) + "%" : "+" + std::to_string(first.amount));
+      isPercentage ? "+" + std::to_string(percent) + "%" : "+" + AmountText(first.amount));
 }

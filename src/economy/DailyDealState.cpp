@@ -7,6 +7,7 @@
 #include "engine/Text.h"
 #include "engine/Timer.h"
 #include "framework/PositionVariables.h"
+#include "library/AmountText.h"
 #include "mechanics/CurrencyReward.h"
 #include "model/FeaturesModule.h"
 #include "model/ModelManager.h"
@@ -51,7 +52,7 @@ void DailyDealCard::SetCard(const DailyDealContent& shown, bool shouldUseAlterna
   }
   for (size_t i = 0; i < rewardImages.size() && i < content.rewards.size(); ++i) {
     rewardImages[i]->SetPicture(content.rewards[i].reward->sprite);
-    rewardTexts.at(i)->SetText("+" + std::to_string(content.rewards[i].amount));
+    rewardTexts.at(i)->SetText("+" + AmountText(content.rewards[i].amount));
   }
 }
 

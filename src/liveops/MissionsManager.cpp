@@ -39,7 +39,7 @@ void MissionsManager::Init() {
 // Who gives up a level begins his row of wins anew.
 std::shared_ptr<PurseStateParam> MissionsManager::WhatIsAtStake() const {
   const bool isRow = currentMission && currentMission->missionType == MissionsType::LevelsInRow;
-  if (!isRow || currentMission->points() == 0) return nullptr;
+  if (!isRow || currentMission->points() == 0 || currentMission->stats.IsDone()) return nullptr;
   auto stake = std::make_shared<PurseStateParam>(UIStateCanvas::OverlayCanvas, true);
   stake->type = PurseStateType::Mission;
   stake->purseItemsNumber = currentMission->points();

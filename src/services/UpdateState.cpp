@@ -50,6 +50,7 @@ void UpdateState::Accept() {
     return App::Current().Quit();
   }
   // The server has booked them already.
+  startParam->present.reset();
   for (const auto& [amount, reward] : rewards) {
     if (reward->GetType().Is(CurrencyStreakReward::type)) {
       Manager::Get<CurrencyManager>()->coinsAmount += amount;

@@ -60,7 +60,7 @@ TEST_CASE("whichever card is picked, it holds the present of the day") {
     visitor.Wait(2).Press("Panel/Cards/" + card).Tap("Panel/Cards/2");
     const RewardWrapper won = Manager::Get<DailyDealManager>()->cards[0].rewards[0];
     CHECK(Label(visitor, "Panel/Cards/" + card + "/Body/Front/Reward 1/Counter") ==
-          "+" + std::to_string(won.amount));
+          "+" + AmountText(won.amount));
     visitor.Wait(6);
     CHECK(visitor.Place() == "MainHubState");
     CheckThatServerAgrees(visitor);
