@@ -9,6 +9,7 @@
 #include "engine/Text.h"
 #include "engine/Timer.h"
 #include "engine/Tween.h"
+#include "engine/Widget.h"
 #include "framework/DeveloperModeBehaviour.h"
 #include "framework/PositionVariables.h"
 #include "game/CardPromptButton.h"
@@ -33,7 +34,7 @@
 DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText, levelText,
     startDebugButton, winButton, nextSeedButton, difficultyText, losePanel, gradingBarObject,
     starProgressBar, undoButton, boosters, extraCardsBooster, cardPromptTemplate, cardPromptParent,
-    purse, boosterPrompt, rewardSpawnTrans, rewardPosition, showLosePanelDelay,
+    purse, boosterPrompt, rewardSpawnTrans, rewardPosition, starBarPosition, showLosePanelDelay,
     currenyChangeAnimationTime, OnLosePanelShown)
 
 // Seconds for which the talon is locked while cards are on their way to it.
@@ -42,7 +43,7 @@ constexpr float rewardDepth = -5;
 
 void MinigameStateConnector::Validate() const {
   AssertNotNull({levelSettingsButton, endButton, quitButtonText, losePanel, starProgressBar,
-      undoButton, rewardSpawnTrans, rewardPosition});
+      undoButton, rewardSpawnTrans, rewardPosition, starBarPosition});
 }
 
 void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
@@ -139,5 +140,6 @@ void MinigameStateConnector::ShowCardsPrompt(
 void MinigameStateConnector::PublishPositions() {
   rewardPosition->value = rewardSpawnTrans->WorldPosition();
   rewardPosition->value.z = rewardDepth;
+  starBarPosition->value = starProgressBar->Get<Widget>().WorldCenter();
   for (const Ref<Booster>& booster : boosters) booster->SetPosition();
 }

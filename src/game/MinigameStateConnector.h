@@ -52,7 +52,7 @@ class MinigameStateConnector : public CurrencyDisplayerUIConnector {
   Ref<Template> cardPromptTemplate;
   Ref<SceneObject> cardPromptParent;
   Ref<SceneObject> rewardSpawnTrans;
-  Ref<Vector3Variable> rewardPosition;
+  Ref<Vector3Variable> rewardPosition, starBarPosition;
   float showLosePanelDelay = 1;  // seconds
   float currenyChangeAnimationTime = 1;
 

@@ -2,18 +2,33 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 #include "engine/App.h"
+#include "framework/DeveloperModeBehaviour.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "mechanics/BoosterManager.h"
 #include "model/GradingModule.h"
 #include "model/ModelManager.h"
+#include "player/Lesson.h"
+#include "player/TutorialProgress.h"
 #include "screens/StateMachineManager.h"
 
-DESCRIBE(GradingManager, barFillingSpeed, OnBoardCardTaken, OnTaloonTake, OnUndo)
+DESCRIBE(GradingManager, barFillingSpeed, connectedTutorial, OnBoardCardTaken, OnTaloonTake, OnUndo)
 
 static const GradingModule& GradingModel() { return *ModelManager::GetModule<GradingModule>(); }
+
+void GradingManager::Validate() const {
+  if (!connectedTutorial) throw std::runtime_error("Its tutorial is not assigned");
+}
+
+bool GradingManager::IsIntroduced() const {
+  const std::string level = connectedTutorial->ConnectedLevel();
+  return level.empty() || level == TheLevel().levelName || connectedTutorial->isDone() ||
+         !App::State<TutorialProgress>().isTeaching || TheLevel().AreBasicTutorialsFinished() ||
+         DeveloperModeBehaviour::get()->isDeveloper;
+}
 
 void GradingManager::OnMinigameStart() {
   minigameState = dynamic_cast<MinigameState*>(Manager::Get<StateMachineManager>()->currentState());
@@ -23,6 +38,11 @@ void GradingManager::OnMinigameStart() {
   windCardsCounter = 0;
   current = progressStart = progressGoal = lerpProgress = 0;
   isBarAnimating = false;
+
+  isGradingActive = IsIntroduced();
+  if (isGradingActive) return;
+  if (minigameState) minigameState->DisableGradingPanel();
+  _currentPoints = Stars().StarPointsRequirement(3);
 }
 
 // ---- Points
@@ -35,6 +55,7 @@ StarThresholds GradingManager::Stars() const {
 int GradingManager::GetHowManyStars() const { return Stars().GetHowManyStars(_currentPoints); }
 
 void GradingManager::OnBoardCardTaken() {
+  if (!isGradingActive) return;
   // All cards that a wind blows to the pile are undone in one step.
   const bool isBlown = Manager::Get<BoosterManager>()->IsWindCollectingCards();
   if (!isBlown) windCardsCounter = 0;
@@ -46,6 +67,7 @@ void GradingManager::OnBoardCardTaken() {
 }
 
 void GradingManager::OnTaloonTake() {
+  if (!isGradingActive) return;
   steps.push_back({currentStreak, _currentPoints});
   currentStreak = 0;
 }
@@ -60,10 +82,12 @@ void GradingManager::OnUndo() {
 }
 
 void GradingManager::AddStreakBonus(int streak) {
+  if (!isGradingActive) return;
   SetPoints(_currentPoints + Stars().PointsOfPercent(GradingModel().GetStreakBonus(streak)));
 }
 
 void GradingManager::AddTaloonCardsBonus(int count) {
+  if (!isGradingActive) return;
   const int guaranteed = GuaranteedStars();
   if (GetHowManyStars() < guaranteed) {
     SetPoints(Stars().StarPointsRequirement(guaranteed));

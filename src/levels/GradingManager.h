@@ -5,6 +5,7 @@
 #include "framework/Manager.h"
 #include "levels/deal/StarThresholds.h"
 
+class Lesson;
 class MinigameState;
 
 // Turns the way a level is played into up to three stars: the k-th board card in a row earns k
@@ -30,9 +31,13 @@ class GradingManager : public Manager {
   int GetHowManyStars() const;
   float currentPoints() const { return _currentPoints; }
 
-  float barFillingSpeed = 5;  // ways to the goal a second
+  float barFillingSpeed = 5;      // ways to the goal a second
+  Ref<Lesson> connectedTutorial;  // introduces the bar: new players have three stars until then
 
  private:
+  void Validate() const override;
+  bool IsIntroduced() const;
+
   // What an undo brings back.
   struct Step {
     int streak;
@@ -45,6 +50,7 @@ class GradingManager : public Manager {
   void SetPoints(float points);  // the bar follows
   void ShowBar();
 
+  bool isGradingActive = true;
   float _currentPoints = 0;
   int currentStreak = 0;  // board cards since the last talon card
   int cardsCount = 0;

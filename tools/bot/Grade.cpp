@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr int seedsTried = 200;
+constexpr int seedsAtOnce = 200;
+constexpr int mostSeeds = 1000;
 constexpr int runsOfASeed = 32;
 constexpr size_t seedsKept = 16;  // of each difficulty, so that a level doesn't repeat itself soon
 
@@ -28,27 +29,39 @@ struct Seed {
   }
 };
 
-std::vector<Seed> BySeed(const LevelInfo& level) {
-  std::vector<Seed> seeds;
+void AddBySeed(const LevelInfo& level, std::vector<Seed>& seeds) {
   for (const BotInfo& game : level.infos) {
     if (seeds.empty() || seeds.back().number != game.seed) seeds.push_back({.number = game.seed});
     seeds.back().games.push_back(game);
   }
-  return seeds;
+}
+
+// In a hard level few seeds are easy.
+bool HasEnough(const std::vector<Seed>& seeds, const DifficultyBucket& difficulty) {
+  constexpr float percentMissed = 10;
+  const auto fits = [&](const Seed& seed) {
+    return difficulty.MissedBy(seed.games) <= percentMissed;
+  };
+  return std::ranges::count_if(seeds, fits) >= static_cast<ptrdiff_t>(seedsKept);
 }
 
 // Of each difficulty the seeds that are nearest to it, and among equal ones those with the closest
 // ends.
 std::string GradeLevel(App& app, const std::string& level) {
-  std::vector<int> numbers(seedsTried);
-  std::iota(numbers.begin(), numbers.end(), 3);  // 0 to 2 are no seeds
-  const auto played = LetBotPlay(app, {.level = level, .seeds = numbers, .set = [](BotConfig& bot) {
-                                         bot.runsPerSeed = runsOfASeed;
-                                       }});
-  std::vector<Seed> seeds = BySeed(played.at(0));
+  const auto& difficulties = Manager::Get<DifficultyManager>()->difficultyConfig->buckets;
+  std::vector<Seed> seeds;
+  while (seeds.size() < mostSeeds && !HasEnough(seeds, difficulties[0])) {
+    std::vector<int> numbers(seedsAtOnce);
+    std::iota(numbers.begin(), numbers.end(), 3 + seeds.size());  // 0 to 2 are no seeds
+    const auto played =
+        LetBotPlay(app, {.level = level, .seeds = numbers, .set = [](BotConfig& bot) {
+                           bot.runsPerSeed = runsOfASeed;
+                         }});
+    AddBySeed(played.at(0), seeds);
+  }
 
   std::string lines;
-  for (const auto& difficulty : Manager::Get<DifficultyManager>()->difficultyConfig->buckets) {
+  for (const auto& difficulty : difficulties) {
     std::ranges::sort(seeds, {}, [&difficulty](const Seed& seed) {
       return difficulty.MissedBy(seed.games) + seed.CardsLeft();
     });

@@ -7,6 +7,7 @@
 #include "Commands.h"
 #include "Games.h"
 #include "engine/App.h"
+#include "engine/Preferences.h"
 #include "engine/Random.h"
 #include "levels/DifficultyManager.h"
 #include "levels/deal/DifficultyRules.h"
@@ -58,6 +59,7 @@ Games PlaySeeds(App& app, const std::string& level, const std::string& botConfig
 // The game chooses each seed, as it does for a player who fares like this one. A lost level is
 // played again.
 Way GoThrough(const std::vector<std::string>& levels, const std::vector<Games>& games) {
+  App::Current().preferences().DeleteAll();  // nobody has played before him
   DifficultyManager& difficulty = *Manager::Get<DifficultyManager>();
   difficulty.SetDifficulty(
       ModelManager::GetModule<DifficultyModule>()->GetStartingDifficulty(), "[]");

@@ -1,6 +1,8 @@
 #include "levels/GradingManager.h"
 
 #include "game/Game.h"
+#include "game/MinigameState.h"
+#include "player/TutorialProgress.h"
 
 TEST_CASE("each card in a row earns one point more, and an undo takes it back") {
   Game game({.board = "7D, 8C, 10S, 2H", .talon = "KD 9H 6H", .undos = 2});
@@ -26,4 +28,14 @@ TEST_CASE("beginners win three stars, later every star but the first is earned")
     grading.AddTaloonCardsBonus(1);
     CHECK(grading.GetHowManyStars() == stars);
   }
+}
+
+TEST_CASE("a new player has three stars for each win until he is shown how to earn them") {
+  Game game({.board = "7D, 8C, 10S, 2H, 3H, 4H, 5H", .talon = "KD 9H 6H", .progress = 1});
+  const GradingManager& grading = *Manager::Get<GradingManager>();
+  CHECK(grading.GetHowManyStars() == 0);
+
+  App::State<TutorialProgress>().isTeaching = true;
+  game.Start().Tap("7D").Wait(1);
+  CHECK(grading.GetHowManyStars() == 3);
 }
