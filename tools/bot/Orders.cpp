@@ -1,5 +1,8 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <map>
 #include <string>
 #include <vector>
@@ -19,14 +22,14 @@ namespace {
 
 constexpr int gamesOfASeed = 32;
 constexpr size_t levelsOfAStage = 10;
+constexpr int longRow = 3;  // longer ones count as that
 
 using Games = std::map<int, std::vector<bool>>;  // by seed: which were won
 
-// What players meet on the way, ten levels after ten.
-struct Stage {
+struct Tally {
   int games = 0, won = 0, difficulties = 0;
 
-  void Add(const Stage& other) {
+  void Add(const Tally& other) {
     games += other.games;
     won += other.won;
     difficulties += other.difficulties;
@@ -34,8 +37,11 @@ struct Stage {
 };
 
 struct Way {
-  std::vector<Stage> stages;
-  int longestRow = 0;  // of losses
+  std::vector<Tally> stages;  // ten levels after ten
+  int longestRow = 0;         // of losses
+
+  // From level 21 on: after so many wins in a row, or losses, which count below 0.
+  std::map<int, Tally> after;
 };
 
 Games PlaySeeds(App& app, const std::string& level, const std::string& botConfig) {
@@ -64,8 +70,8 @@ Way GoThrough(const std::vector<std::string>& levels, const std::vector<Games>& 
   difficulty.SetDifficulty(
       ModelManager::GetModule<DifficultyModule>()->GetStartingDifficulty(), "[]");
   std::vector<bool> results(5);
-  Way way{.stages = std::vector<Stage>((levels.size() - 1) / levelsOfAStage + 1)};
-  int lostInARow = 0;
+  Way way{.stages = std::vector<Tally>((levels.size() - 1) / levelsOfAStage + 1)};
+  int row = 0;  // of wins, or of losses below 0
   for (size_t level = 0; level < levels.size();) {
     TheLevel().levelProgress = static_cast<int>(level);
     const std::vector<bool>& played = games[level].at(difficulty.GetLevelSeed(levels[level]));
@@ -75,26 +81,41 @@ Way GoThrough(const std::vector<std::string>& levels, const std::vector<Games>& 
     results.push_back(isWon);
     difficulty.TryAddWinLoseEvent(results);
 
-    way.stages[level / levelsOfAStage].Add({1, isWon, difficulty.currentDifficulty});
-    lostInARow = isWon ? 0 : lostInARow + 1;
-    way.longestRow = std::max(way.longestRow, lostInARow);
+    const Tally game{1, isWon, difficulty.currentDifficulty};
+    way.stages[level / levelsOfAStage].Add(game);
+    if (level >= 2 * levelsOfAStage) way.after[std::clamp(row, -longRow, longRow)].Add(game);
+    row = isWon ? std::max(row, 0) + 1 : std::min(row, 0) - 1;
+    way.longestRow = std::max(way.longestRow, -row);
     if (isWon) ++level;
   }
   return way;
 }
 
+void Print(const std::string& what, const Tally& tally) {
+  std::printf("%-20s%8.0f%13.1f\n", what.c_str(), 100.0 * tally.won / tally.games,
+      1.0 * tally.difficulties / tally.games);
+}
+
 void Print(const std::vector<Way>& ways, size_t levels) {
-  std::puts("Levels up to   percent won   difficulty");
-  for (size_t i = 0; i < ways[0].stages.size(); ++i) {
-    Stage all;
-    for (const Way& way : ways) all.Add(way.stages[i]);
-    std::printf("%12zu%14.0f%13.1f\n", std::min(levels, (i + 1) * levelsOfAStage),
-        100.0 * all.won / all.games, 1.0 * all.difficulties / all.games);
+  std::vector<Tally> stages(ways[0].stages.size());
+  std::map<int, Tally> after;
+  std::map<int, int> longestRows;
+  for (const Way& way : ways) {
+    for (size_t i = 0; i < stages.size(); ++i) stages[i].Add(way.stages[i]);
+    for (const auto& [row, tally] : way.after) after[row].Add(tally);
+    ++longestRows[way.longestRow];
   }
-  std::puts("Longest row of losses   players");
-  std::map<int, int> rows;
-  for (const Way& way : ways) ++rows[way.longestRow];
-  for (const auto& [row, players] : rows) std::printf("%21d%10d\n", row, players);
+
+  std::puts("                 percent won   difficulty");
+  for (size_t i = 0; i < stages.size(); ++i) {
+    Print(fmt::format("levels up to {}", std::min(levels, (i + 1) * levelsOfAStage)), stages[i]);
+  }
+  for (const auto& [row, tally] : after) {
+    Print(fmt::format("after {} {}", std::abs(row), row < 0 ? "lost" : "won"), tally);
+  }
+  for (const auto& [row, players] : longestRows) {
+    std::printf("%d players lose at most %d in a row\n", players, row);
+  }
 }
 
 }  // namespace
