@@ -10,6 +10,7 @@
 #include "library/AmountText.h"
 #include "player/CurrencyManager.h"
 #include "player/ShopStartParam.h"
+#include "screens/ButtonExtension.h"
 #include "screens/CanvasManager.h"
 #include "screens/StateMachineManager.h"
 #include "screens/UIConnectedState.h"
@@ -26,7 +27,7 @@ void CreditsPanel::Validate() const {
 }
 
 void CreditsPanel::OnCreate() {
-  if (coinsButton) coinsButton->AddListener(Do(&CreditsPanel::OpenShop));
+  ButtonExtension::AddClickListener(coinsButton, Do(&CreditsPanel::OpenShop));
 }
 
 void CreditsPanel::Update() {
