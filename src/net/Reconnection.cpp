@@ -175,8 +175,6 @@ void NetworkManager::SendReconnectDataPileEvent(ErrorType errorType) {
                            : errorType == ErrorType::Restored ? wasReconnecting
                                                               : wasRestartingInBackground;
   if (!hasHappened) return;
-  ResourcesManager* downloads = Get<ResourcesManager>();
-  if (downloads && errorType == ErrorType::Restarted) downloads->OnGameRestarted();
 
   if (wasRestarted) Remember(false);
   if (errorType == ErrorType::Restarted) Get<ResourcesManager>()->OnGameRestarted();
