@@ -319,6 +319,8 @@ void NotebookManager::CheckIfPreviousEpisodeWasFinished() {
 
 float NotebookManager::GetCountProgress() const {
   if (prevoiusEpisodeConfig || !currentEpisodeConfig) return 0;
+  const bool isAllTold = avaliableTasks.empty() && currentEpisodeConfig == allEpisodeConfigs.back();
+  if (isAllTold) return 1;
   int all = 0;
   for (const Ref<TaskConfig>& task : currentEpisodeConfig->tasks) all += task->Price();
   return all == 0 ? 0 : std::min(1.0f, static_cast<float>(storyProgress) / static_cast<float>(all));

@@ -78,6 +78,9 @@ void DialogueStateConnector::OnStoryEnd() {
   }
   ShowNext(false);
   ShowSkip(false);
+  CanvasGroup& scenery = backgroundPosition->Get<CanvasGroup>();
+  ChangeValue(
+      *this, 1, 0, Do([&scenery](float alpha) { scenery.alpha = alpha; }), {.seconds = 0.4f});
   if (currentTransition) UseTransition(currentTransition->Owner().name, Movement::Hide, {}, 0.3f);
   ShowFullScreenSprite("", Movement::Hide);
   Manager::Get<ScreenEffectsManager>()->EndCustomTransition();
