@@ -5,13 +5,21 @@
 #include "Games.h"
 #include "levels/BotConfig.h"
 #include "levels/ModelValidationManager.h"
+#include "model/DifficultyModule.h"
+#include "model/ModelManager.h"
 
 int Check(const Arguments& arguments) {
-  std::vector<std::string> levels = arguments.words.empty() ? OrderOfLevels() : arguments.words;
+  const std::vector<std::string> order = OrderOfLevels();
+  std::vector<std::string> levels = arguments.words.empty() ? order : arguments.words;
   std::erase_if(levels,
       [](const std::string& level) { return level.find("noCheater") != std::string::npos; });
   std::vector<std::vector<std::string>> problems(levels.size());
   OnAllCores(levels.size(), [&](App& app, size_t task) {
+    // The first levels are lessons, and always easy.
+    const auto place = static_cast<int>(std::ranges::find(order, levels[task]) - order.begin());
+    const DifficultyModule& model = *ModelManager::GetModule<DifficultyModule>();
+    if (model.GetDifficultySelectionTypeBasedOnProgress(place) == "custom") return;
+
     ModelValidationManager& validation = *Manager::Get<ModelValidationManager>();
     validation.validateQueue = true;
     validation.contradictions.clear();
