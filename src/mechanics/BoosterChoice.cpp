@@ -11,6 +11,7 @@
 #include "mechanics/BoosterManager.h"
 #include "mechanics/PlayerBooster.h"
 #include "mechanics/Reward.h"
+#include "mechanics/SpecialMechanicsManager.h"
 #include "presentation/ScreenEffectsManager.h"
 
 constexpr float dark = 0.7f, cardsInTheDark = 0.3f, fadeSeconds = 0.4f;
@@ -115,6 +116,7 @@ void BoosterManager::FadeOutAllCards(CardState stateToOmmit) {
     effects->FadeOut(false, fadeSeconds, dark, 0);
   }
   TheLevel().FadeAllCards(stateToOmmit, cardsInTheDark, fadeSeconds);
+  Manager::Get<SpecialMechanicsManager>()->FadePieces(cardsInTheDark, fadeSeconds);
 }
 
 void BoosterManager::FadeInAllCards() {
@@ -123,4 +125,5 @@ void BoosterManager::FadeInAllCards() {
     effects->FadeIn(false, fadeSeconds, 0, dark);
   }
   if (TheLevel().pile()) TheLevel().FadeAllCards(CardState::None, 1, fadeSeconds);
+  Manager::Get<SpecialMechanicsManager>()->FadePieces(1, fadeSeconds);
 }

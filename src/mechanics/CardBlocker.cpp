@@ -47,8 +47,12 @@ void CardBlocker::Init(const std::vector<Ref<BoardCard>>& held) {
 }
 
 void CardBlocker::StartGame() {
-  constexpr float shade = 0.7f;
   TheLevel().SetState(GameState::Playing);
+  ShadeCards();
+}
+
+void CardBlocker::ShadeCards() {
+  constexpr float shade = 0.7f;
   for (const Ref<BoardCard>& card : blockedCards) {
     if (!card) continue;
     TintTo(card->backRenderer->Owner(), {shade, shade, shade, 1}, ColorPart::All, {.seconds = 1});

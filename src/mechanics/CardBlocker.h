@@ -17,6 +17,7 @@ class CardBlocker : public LayeredBoardObject, public ISpecialMechanicsItem {
  public:
   void Init(const std::vector<Ref<BoardCard>>& held);      // it comes up
   virtual void StartGame();                                // it has come up: the level may begin
+  void ShadeCards();                                       // they are held
   void RemoveBlock();                                      // its cards are free
   virtual void RemoveBlocker();                            // and it goes
   std::vector<Ref<MonoCard>> GetAffectedCards() override;  // also those that its cards cover

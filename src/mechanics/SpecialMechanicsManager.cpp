@@ -5,7 +5,8 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "engine/Log.h"
+#include "engine/CanvasGroup.h"
+#include "engine/Tween.h"
 #include "framework/PositionVariables.h"
 #include "game/BoardCardItemChanging.h"
 #include "game/BoardCardItemExtra.h"
@@ -194,6 +195,22 @@ void SpecialMechanicsManager::CheckAllRopes() {
   for (const Ref<Rope>& rope : std::vector(ropes)) {
     if (rope) rope->CheckIfNeedsToBeBlocked();
   }
+}
+
+static void FadePiece(LayeredBoardObject& piece, float grey, float seconds) {
+  CanvasGroup& group = piece.Get<CanvasGroup>();
+  const auto shade = [&group](float amount) { group.tint = {amount, amount, amount, 1}; };
+  DropTweens(piece.Owner());
+  ChangeValue(piece.Owner(), group.tint.r, grey, group.Do(shade), {.seconds = seconds});
+  auto* blocker = dynamic_cast<CardBlocker*>(&piece);
+  if (blocker && grey == 1) blocker->ShadeCards();  // these don't grow as bright as others
+}
+
+void SpecialMechanicsManager::FadePieces(float grey, float seconds) {
+  for (const Ref<CardSymbolBlocker>& cookie : cookies) FadePiece(*cookie, grey, seconds);
+  for (const Ref<Butterfly>& butterfly : butterflies) FadePiece(*butterfly, grey, seconds);
+  for (const Ref<ClamCracker>& clam : clamCrackers) FadePiece(*clam, grey, seconds);
+  for (const Ref<Blanket>& blanket : blankets) FadePiece(*blanket, grey, seconds);
 }
 
 // ---- For the deal

@@ -54,7 +54,8 @@ class SpecialMechanicsManager : public Manager {
   void OnBoardCardTaken();
   void OnTaloonCardTaken();
   void OnGameLost();
-  void CheckAllRopes();  // a card has left the board, or come back
+  void CheckAllRopes();                        // a card has left the board, or come back
+  void FadePieces(float grey, float seconds);  // like the cards that a tool can't be used on
 
   // ---- For the deal
   // Those that a blocker still needs, when no more cards are left than it needs.
