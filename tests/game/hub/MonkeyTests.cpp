@@ -47,10 +47,12 @@ struct Savings {
 
 // Presses whatever is there, also two things at once, changes the window and restarts the game. It
 // has seen that some cards go together, so it wins now and then. Each frame it looks after its
-// savings, and whether it is in exactly one place.
+// savings, and whether it is in exactly one place. While its server dies now and then, only the end
+// tells what is saved.
 class Monkey {
  public:
-  explicit Monkey(int seed) : random_(seed) {
+  explicit Monkey(int seed, bool isServerMortal = false)
+      : random_(seed), isServerMortal_(isServerMortal) {
     constexpr double lengths[] = {1 / 60.0, 1 / 30.0, 0.1, 0.4};
     frameSeconds_ = lengths[Below(4)];
     App::State<Random>() = Random(random_());
@@ -78,6 +80,19 @@ class Monkey {
       (this->*habit->act)();
       if (Below(2)) Wait(Below(100) * Below(100) * 0.0002);
     }
+  }
+
+  // What it has is what the server has, once both have told each other all.
+  bool KeepsSavings() {
+    constexpr double secondsToSettle = 60;
+    WakeServer();
+    isServerMortal_ = false;
+    for (double at = 0; at < secondsToSettle; at += frameSeconds_) loop_.Advance(frameSeconds_);
+    savings_ = Savings::Now();
+    const Savings before = AtHome();
+    garden_.Restart();
+    savings_ = Savings::Now();
+    return savings_ == before;
   }
 
   // Presses what is to be seen until a card can be drawn in a level, and nothing stays locked.
@@ -133,10 +148,30 @@ class Monkey {
     for (; seconds > 0; seconds -= frameSeconds_) Frame();
   }
 
+  void WakeServer() {
+    if (!std::exchange(isServerUp_, true)) garden_.server.Start();
+  }
+
+  void LetServerDie() {
+    if (!isServerUp_ && Below(60) == 0) return WakeServer();
+    if (!isServerUp_ || Below(300) != 0) return;
+    garden_.server.Stop();
+    isServerUp_ = false;
+  }
+
   void Frame() {
+    if (isServerMortal_) LetServerDie();
     const bool wasInLevel = IsOpen<MinigameState>(), hadWon = IsOpen<WinGameState>();
     const Savings whenHome = AtHome();
-    if (!loop_.Advance(frameSeconds_)) garden_.Restart();  // it has said that it wants to leave
+    if (!loop_.Advance(frameSeconds_)) {  // it has said that it wants to leave
+      WakeServer();
+      garden_.Restart();
+    }
+
+    const int places = IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +
+                       IsOpen<WinGameState>() + IsOpen<LoseGameState>();
+    REQUIRE((places == 1 || (places == 0 && IsOpen<ShopState>())));  // it also opens above others
+    if (isServerMortal_) return;
 
     const Savings before = std::exchange(savings_, Savings::Now());
     Savings inLevel = before;  // which has to be paid
@@ -148,9 +183,6 @@ class Monkey {
     }
     CHECK(savings_.coins >= 0);
     CHECK(savings_.stars == savings_.levelsWon);
-    const int places = IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +
-                       IsOpen<WinGameState>() + IsOpen<LoseGameState>();
-    REQUIRE((places == 1 || (places == 0 && IsOpen<ShopState>())));  // it also opens above others
     if (hadWon || !IsOpen<WinGameState>()) return;  // while it is open, bought coins may come
     const auto& won = Screens().GetStateInstance<WinGameState>()->connector()->parameter;
     CHECK(AtHome().coins == won.initialCoins + won.cardsCoins + won.purseCoins + won.levelCoins);
@@ -264,7 +296,9 @@ class Monkey {
   void RestartGame() {
     Frame();
     const Savings before = AtHome();
+    WakeServer();
     garden_.Restart();
+    if (isServerMortal_) return;
     savings_ = Savings::Now();
     Savings watered = before;  // the can was still on its way
     watered.coins += ModelManager::GetModule<CurrencyModule>()->GetWateringAmountAtTier(0);
@@ -276,6 +310,7 @@ class Monkey {
   AppLoop& loop_ = garden_.loop;
   double frameSeconds_;
   Savings savings_;
+  bool isServerMortal_, isServerUp_ = true;
   bool hasEarned_ = false;  // something in this frame: monkeys like to buy, and water
   Logger::Subscription listening_ = loop_.app().logger->Listen([this](const LogEntry& entry) {
     const std::string& said = entry.message;
@@ -295,6 +330,17 @@ TEST_CASE(
     Monkey monkey(seed);
     monkey.Play(150);
     CHECK(monkey.FindsLevel());
+    for (const std::string& error : monkey.TakeErrors()) FAIL_CHECK(error);
+  }
+}
+
+TEST_CASE("a monkey whose server dies now and then loses nothing") {
+  const PlayersBuild build;
+  for (const int seed : {1, 2}) {
+    CAPTURE(seed);
+    Monkey monkey(seed, true);
+    monkey.Play(200);
+    CHECK(monkey.KeepsSavings());
     for (const std::string& error : monkey.TakeErrors()) FAIL_CHECK(error);
   }
 }
