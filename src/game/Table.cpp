@@ -1,11 +1,15 @@
 #include "game/Table.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "presentation/CameraManager.h"
+#include "presentation/TweeningManager.h"
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(Table)
@@ -22,14 +26,24 @@ float Table::Height() const {
   return cameras.FullSize() * Owner().scale.y - cameras.RestingSize();
 }
 
+// While it is dealt, or gets new cards, some are on their way.
+static bool IsTalonLaid(const Talon& talon) {
+  const float height = talon.Owner().WorldPosition().y;
+  return std::ranges::all_of(talon.talonCards, [height](const Ref<BoardCard>& card) {
+    return std::abs(card->Owner().WorldPosition().y - height) < 0.01f;
+  });
+}
+
+// Cards land where they were sent, so it waits for them. A tutorial or another window may lie over
+// it for long, and begins when hardly any flies.
 void Table::LateUpdate() {
   const float way = Height() - Owner().position.y;
+  if (way == 0) return;
   MinigameManager& game = TheLevel();
-  // Cards land where they were sent. Beneath a window that keeps all taps to itself none is on its
-  // way.
   const bool isCovered = !TheScreens().IsCurrentStateA<MinigameState>();
-  const bool isStill = isCovered || !game.CheckIfInputIsBlocked(BlockInputType::Talon);
-  if (way == 0 || !isStill || !game.cardsMovingToPile.IsFree()) return;
+  const bool isStill =
+      isCovered ? IsTalonLaid(*game.talon()) : !game.CheckIfInputIsBlocked(BlockInputType::Talon);
+  if (!isStill || !game.cardsMovingToPile.IsFree()) return;
 
   Owner().position.y += way;
   for (const auto& cards : {game.pile()->pilledCards, game.talon()->talonCards}) {
@@ -37,4 +51,5 @@ void Table::LateUpdate() {
   }
   game.pile()->SetPosition();
   game.talon()->SetPosition();
+  Manager::Get<TweeningManager>()->SettleTalonCO();  // some may just have moved up
 }

@@ -45,6 +45,7 @@ class TweeningManager : public Manager {
   void MoveFromTaloonToPile(BoardCard& card, Action callback);
   void MoveFromPileToTaloon(BoardCard& card, Action callback);
   void MoveRewardCardBack(BoardCard& card, Action callback);
+  Routine SettleTalonCO();  // puts its cards in their places, when none flies any more
 
   // Reward cards fly one after the other, with so many seconds in between.
   void MoveCardToTalon(BoardCard& card, int index, Vec3 startPosition, float interval,

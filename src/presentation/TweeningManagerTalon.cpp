@@ -152,11 +152,15 @@ Routine TweeningManager::FlyRewardCO() {
   isMoving = false;
 }
 
-// The game goes on while the cards still fly. When they have landed, all are put in their places:
-// the player may have drawn meanwhile.
+// The game goes on while the cards still fly.
 Routine TweeningManager::ExpandTheTalonCO() {
   co_await Seconds(expandDelay);
   EndReward();
+  SettleTalonCO();
+}
+
+// The player may have drawn since they set off, or the window has changed.
+Routine TweeningManager::SettleTalonCO() {
   while (!IsTalonStill()) co_await NextFrame();
 
   const Ref<Talon> talon = TheLevel().talon();

@@ -5,6 +5,7 @@
 #include "game/Game.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
+#include "presentation/TweeningManager.h"
 
 namespace {
 
@@ -45,6 +46,23 @@ TEST_CASE("a level in a changed window looks as if it had been dealt in it") {
       CAPTURE(after.x);
       CAPTURE(i);
       CHECK(glm::distance(places[i], expected[i]) < 0.01f);
+    }
+  }
+}
+
+TEST_CASE("a talon whose cards move up while the window changes stays on the table") {
+  for (const double seconds : {0.04, 0.08, 0.12}) {
+    CAPTURE(seconds);
+    Game game({.board = "8C under 7D, 9S", .talon = "KD 4H 2C 6H"});
+    App::State<Screen>().size = {800, 960};
+    game.Start().Wait(1);
+    const Talon& talon = *game.manager().talon();
+    Manager::Get<TweeningManager>()->MoveTaloonForward(talon.talonCards, 1, 0);
+    game.Wait(seconds);
+    App::State<Screen>().size = {1024, 768};
+    game.Wait(1);
+    for (const Ref<BoardCard>& card : talon.talonCards) {
+      CHECK(card->Owner().WorldPosition().y == doctest::Approx(talon.Owner().WorldPosition().y));
     }
   }
 }
