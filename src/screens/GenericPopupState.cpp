@@ -127,6 +127,7 @@ void GenericPopupStateConnector::SetTexts(const Parameter& parameter) {
   const Fallbacks fallbacks = isReconnection ? reconnectionFallbacks : Fallbacks{};
   constexpr auto show = TranslationsManager::LocalizeTextHolder;
   show(titleText, parameter.titleKey, fallbacks.title, {});
+  titleText->Owner().Parent()->SetActive(!titleText->GetText().empty());  // no empty sign
   show(descriptionText, parameter.descriptionKey, fallbacks.description, {});
   show(acceptText, parameter.acceptButtonKey, fallbacks.accept, {});
   show(cancelText, parameter.cancelButtonKey, "", {});
