@@ -30,7 +30,7 @@ int main(int count, char** arguments) {
     window.Show();  // else the graphics card never comes to forget what was drawn
     loop.app().Restart();
     loop.Advance(1 / 60.0);
-    if (restart % (std::max(1, restarts / 10)) == 0) {
+    if (restart % std::max(1, restarts / 10) == 0) {
       std::printf("after %4d restarts %6d MB\n", restart, MeasureMemory().now);
       std::fflush(stdout);
     }

@@ -131,7 +131,7 @@ void LoseGameState::OnNotEnoughCoins() {
   GenericPopupStateParameter::Builder(
       "low.credits.title", "low.credits.info", UIStateCanvas::OverlayCanvas)
       .SetAcceptButton("no.coins.booster.button", Do(&LoseGameState::OpenShop))
-      .SetExitButton(Do(CurrencyManager::OfferFriends))
+      .SetExitButton(Do([] { CurrencyManager::OfferFriends({}); }))
       .SetCharacter(CharacterPosition::Left, 1)
       .SetBlockInputType(BlockInputType::All)
       .Push();

@@ -111,7 +111,7 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
   if (ScreenEffectsManager* effects = Manager::Get<ScreenEffectsManager>()) {
     effects->ZoomOutBackground();
   }
-  if (const auto* next = TheScreens().GetStateInstance<WinGameState>()) next->FetchPictures();
+  if (auto* next = TheScreens().GetStateInstance<WinGameState>()) next->FetchPictures();
   if (cardsLeft.empty()) {
     co_await Seconds(1);
   } else {

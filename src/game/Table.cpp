@@ -5,12 +5,10 @@
 
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
-#include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "presentation/CameraManager.h"
 #include "presentation/TweeningManager.h"
-#include "screens/StateMachineManager.h"
 
 DESCRIBE(Table)
 
@@ -26,24 +24,19 @@ float Table::Height() const {
   return cameras.FullSize() * Owner().scale.y - cameras.RestingSize();
 }
 
-// While it is dealt, or gets new cards, some are on their way.
-static bool IsTalonLaid(const Talon& talon) {
+// No card is on its way to it.
+static bool IsLaid(const Talon& talon) {
   const float height = talon.Owner().WorldPosition().y;
   return std::ranges::all_of(talon.talonCards, [height](const Ref<BoardCard>& card) {
     return std::abs(card->Owner().WorldPosition().y - height) < 0.01f;
   });
 }
 
-// Cards land where they were sent, so it waits for them. A tutorial or another window may lie over
-// it for long, and begins when hardly any flies.
 void Table::LateUpdate() {
   const float way = Height() - Owner().position.y;
-  if (way == 0) return;
   MinigameManager& game = TheLevel();
-  const bool isCovered = !TheScreens().IsCurrentStateA<MinigameState>();
-  const bool isStill =
-      isCovered ? IsTalonLaid(*game.talon()) : !game.CheckIfInputIsBlocked(BlockInputType::Talon);
-  if (!isStill || !game.cardsMovingToPile.IsFree()) return;
+  // Cards land where they were sent.
+  if (way == 0 || !game.cardsMovingToPile.IsFree() || !IsLaid(*game.talon())) return;
 
   Owner().position.y += way;
   for (const auto& cards : {game.pile()->pilledCards, game.talon()->talonCards}) {

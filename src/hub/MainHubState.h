@@ -30,7 +30,7 @@ class MainHubState : public SolitaireState<MainHubStateConnector, MainHubStatePa
   void FreezeState() override;
   void UnfreezeState() override;
   void FinishState() override;
-  void FetchPictures();  // those that the garden showed when it was left: the player comes back
+  void FetchPictures() override;             // those that the garden showed when it was left
   void CloseStateOnSystemButton() override;  // asks whether to leave the game
   bool hideUiOnPause() const override { return false; }
 

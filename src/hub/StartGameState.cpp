@@ -30,7 +30,6 @@
 #include "screens/GenericPopupState.h"
 #include "screens/LiftWidget.h"
 #include "screens/StateMachineManager.h"
-#include "services/SocialPlatformManager.h"
 #include "sound/AudioManager.h"
 #include "story/SagaManager.h"
 #include "story/saga/SagaMap.h"
@@ -246,7 +245,7 @@ void StartGameState::OpenShop() {
 }
 
 void StartGameState::OfferFriends() {
-  Manager::Get<SocialPlatformManager>()->OpenViralFeature(false, Do(&StartGameState::ShowMainHub));
+  CurrencyManager::OfferFriends(Do(&StartGameState::ShowMainHub));
 }
 
 void StartGameState::ShowMainHub() { TriggerHub("ShowPart"); }

@@ -127,7 +127,7 @@ void BoosterManager::ShowTooFewCoins() {
   GenericPopupStateParameter::Builder(
       "low.credits.title", "no.coins.booster.info", UIStateCanvas::OverlayCanvas)
       .SetAcceptButton("no.coins.booster.button", Do(&BoosterManager::OpenShop))
-      .SetExitButton(Do(CurrencyManager::OfferFriends))
+      .SetExitButton(Do([] { CurrencyManager::OfferFriends({}); }))
       .SetCharacter(CharacterPosition::Left, 1)
       .SetBlockInputType(BlockInputType::All)
       .Push();

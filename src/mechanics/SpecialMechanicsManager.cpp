@@ -197,20 +197,23 @@ void SpecialMechanicsManager::CheckAllRopes() {
   }
 }
 
-static void FadePiece(LayeredBoardObject& piece, float grey, float seconds) {
-  CanvasGroup& group = piece.Get<CanvasGroup>();
-  const auto shade = [&group](float amount) { group.tint = {amount, amount, amount, 1}; };
-  DropTweens(piece.Owner());
-  ChangeValue(piece.Owner(), group.tint.r, grey, group.Do(shade), {.seconds = seconds});
-  auto* blocker = dynamic_cast<CardBlocker*>(&piece);
-  if (blocker && grey == 1) blocker->ShadeCards();  // these don't grow as bright as others
-}
-
 void SpecialMechanicsManager::FadePieces(float grey, float seconds) {
-  for (const Ref<CardSymbolBlocker>& cookie : cookies) FadePiece(*cookie, grey, seconds);
-  for (const Ref<Butterfly>& butterfly : butterflies) FadePiece(*butterfly, grey, seconds);
-  for (const Ref<ClamCracker>& clam : clamCrackers) FadePiece(*clam, grey, seconds);
-  for (const Ref<Blanket>& blanket : blankets) FadePiece(*blanket, grey, seconds);
+  const auto fade = [=](LayeredBoardObject& piece) {
+    CanvasGroup& group = piece.Get<CanvasGroup>();
+    const auto shade = [&group](float amount) { group.tint = {amount, amount, amount, 1}; };
+    DropTweens(piece.Owner());
+    ChangeValue(piece.Owner(), group.tint.r, grey, group.Do(shade), {.seconds = seconds});
+  };
+  const auto fadeBlockers = [&](const auto& blockers) {
+    for (const auto& blocker : blockers) {
+      fade(*blocker);
+      if (grey == 1) blocker->ShadeCards();  // these don't grow as bright as others
+    }
+  };
+  fadeBlockers(cookies);
+  fadeBlockers(butterflies);
+  fadeBlockers(clamCrackers);
+  for (const Ref<Blanket>& blanket : blankets) fade(*blanket);
 }
 
 // ---- For the deal

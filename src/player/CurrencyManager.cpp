@@ -11,6 +11,7 @@
 #include "model/SettingModule.h"
 #include "net/NetworkManager.h"
 #include "player/CompensationStateParam.h"
+#include "player/InviteFacebookFriendsStateParameter.h"
 #include "player/ModelToRewardsConverter.h"
 #include "player/PlayerDataManager.h"
 #include "player/StarsPanel.h"
@@ -57,10 +58,12 @@ void CurrencyManager::ReceiveCoins(int coins, Ref<SceneObject> from) {
   reward.ClaimRewardLocaly(coins, false);
 }
 
-void CurrencyManager::OfferFriends() {
-  if (!ModelManager::GetModule<SettingModule>()->IsViralFeatureButtonEnabled()) return;
-  Manager::Get<StateMachineManager>()->PushState("InviteFacebookFriendsState",
-      std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true));
+void CurrencyManager::OfferFriends(Action then) {
+  if (!ModelManager::GetModule<SettingModule>()->IsViralFeatureButtonEnabled()) return then();
+  auto invitation =
+      std::make_shared<InviteFacebookFriendsStateParameter>(UIStateCanvas::OverlayCanvas, true);
+  invitation->onCloseAction = std::move(then);
+  Manager::Get<StateMachineManager>()->PushState("InviteFacebookFriendsState", invitation);
 }
 
 // ---- Stars

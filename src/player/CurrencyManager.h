@@ -38,7 +38,8 @@ class CurrencyManager : public Manager {
   void AnimateCounter(int change, bool showValue = true);
 
   // For who needs coins and doesn't go to the shop: friends who are invited bring some, too.
-  static void OfferFriends();
+  // Calls back when they have been asked, or when the server has switched that off.
+  static void OfferFriends(Action then);
 
   // The server has booked them. They burst out of that widget and fly to their counter.
   void ReceiveCoins(int coins, Ref<SceneObject> from);

@@ -92,7 +92,7 @@ void UILayoutState::PrepareState() {
   if (!uiTemplate) LoadStateFromResources();
 }
 
-void UILayoutState::FetchPictures() const {
+void UILayoutState::FetchPictures() {
   if (!App::State<Screen>().renderer) return;
   const Ref<Template> layout = uiTemplate ? uiTemplate : FindTemplate(GetPathToTemplate());
   if (!layout) return;

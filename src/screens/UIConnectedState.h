@@ -47,7 +47,7 @@ class UILayoutState : public State {
   void Perform(std::string_view operation);
 
   void PrepareState() override;  // reads the layout ahead of time
-  void FetchPictures() const;    // and what it shows: soon it opens, and nobody shall wait for it
+  virtual void FetchPictures();  // and what it shows: soon it opens, and nobody shall wait for it
   virtual std::string GetPathToTemplate() const { return uiTemplateResource; }
   virtual std::string GetName() const { return std::string(GetType().name); }
   void ChangeTemplateResourceName(const std::string& templateName) {

@@ -1,17 +1,12 @@
 #pragma once
 
 #include "engine/Hold.h"
+#include "player/InviteFacebookFriendsStateParameter.h"
 #include "screens/UIConnectedState.h"
 #include "services/SignInServices.h"
 
 class Button;
 class Text;
-
-struct InviteFacebookFriendsStateParameter : StartParameter {
-  using StartParameter::StartParameter;
-
-  Action onCloseAction;  // when the player has closed it
-};
 
 class InviteFacebookFriendsStateConnector : public UIConnector {
   COMPONENT(InviteFacebookFriendsStateConnector, UIConnector)

@@ -145,11 +145,8 @@ void SocialPlatformManager::InviteFriends(Callback<const AppRequestResult&> onRe
 }
 
 void SocialPlatformManager::OpenViralFeature(bool wasBought, Action callback) {
-  if (wasBought || !Switches().IsViralFeatureButtonEnabled()) return callback();
-  auto invitation =
-      std::make_shared<InviteFacebookFriendsStateParameter>(UIStateCanvas::OverlayCanvas, true);
-  invitation->onCloseAction = std::move(callback);
-  TheScreens().PushState<InviteFacebookFriendsState>(invitation);
+  if (wasBought) return callback();
+  CurrencyManager::OfferFriends(std::move(callback));
 }
 
 void SocialPlatformManager::ShowReward(const messages::FbRewardNotification& news) {

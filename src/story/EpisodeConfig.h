@@ -14,12 +14,14 @@ class TaskConfig : public Asset {
 
  public:
   void Validate() const override;
-  bool IsIntroTask() const { return IsIntroTask(id); }
-  static bool IsIntroTask(const std::string& id) { return IsOpening(id) || id == "play B"; }
-  static bool IsOpening(const std::string& id) { return id == "play"; }  // never in the notebook
-  int Price() const;                                                     // stars
-  std::string Title() const;                                             // in the player's language
+  int Price() const;          // stars
+  std::string Title() const;  // in the player's language
   std::string Description() const;
+
+  // How the story begins. The opening never stands in the notebook; what follows it does for who
+  // isn't taught.
+  static bool IsOpening(const std::string& id) { return id == "play"; }
+  static bool IsIntroTask(const std::string& id) { return IsOpening(id) || id == "play B"; }
 
   std::string id;
   std::string title, description;  // for languages without the texts "ID.title", "ID.description"

@@ -9,7 +9,6 @@
 #include "engine/Preferences.h"
 #include "framework/GameEvent.h"
 #include "framework/RuntimePlayerSettings.h"
-#include "liveops/LeagueConfig.h"
 #include "liveops/LeaguesManager.h"
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
@@ -122,7 +121,8 @@ bool NotebookManager::AreTasksAvailable() const {
 bool NotebookManager::CanPayForTask() const {
   return currentEpisodeConfig && std::ranges::any_of(avaliableTasks, [this](const std::string& id) {
     const Ref<TaskConfig> task = currentEpisodeConfig->FindTask(id);
-    return task && !task->IsOpening(id) && Get<CurrencyManager>()->GaveEnoughStars(task->Price());
+    return task && !TaskConfig::IsOpening(id) &&
+           Get<CurrencyManager>()->GaveEnoughStars(task->Price());
   });
 }
 
@@ -342,12 +342,9 @@ void NotebookManager::HandlePlayerOutOfContent(bool isInit) {
   const Ref<TaskConfig> more = currentEpisodeConfig->TaskToAddWhenOutOfContent;
   const bool isLastEpisode = currentEpisodeConfig == allEpisodeConfigs.back();
   const bool goesOn = !isInit && currentEpisodeConfig->GetAutoStartTask(currentTask);
-  if (!more || isLastEpisode || goesOn || !avaliableTasks.empty() || IsInMastersLeague()) return;
+  const bool isBusy =
+      goesOn || !avaliableTasks.empty() || Get<LeaguesManager>()->IsPlayerInLeague();
+  if (!more || isLastEpisode || isBusy) return;
   Get<ResourcesManager>()->DontDownloadgardens();
   AddTask(more->id, true);
-}
-
-bool NotebookManager::IsInMastersLeague() const {
-  const Ref<LeagueConfig> league = Get<LeaguesManager>()->currentLeagueConfig;
-  return league && league->Id == "masters";
 }

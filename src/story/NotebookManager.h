@@ -75,7 +75,6 @@ class NotebookManager : public Manager {
   void OnStoryEnded();
   void RememberClosingDialogue() const;  // of an episode whose last task is done
   void HandlePlayerOutOfContent(bool isInit);
-  bool IsInMastersLeague() const;
   void ConvertGame();  // of a version that the server didn't tell what was finished
   void OnTasksGraph(const messages::TasksGraphResponse& graph);
   std::vector<std::string> IdsOfNewTasks() const;

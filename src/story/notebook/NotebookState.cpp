@@ -72,7 +72,7 @@ void NotebookState::ShowTasks(NotebookStateConnector& ui) {
   for (const Ref<EpisodeConfig>& chapter : {episode, episode->previousEpisode}) {
     if (!chapter) continue;
     for (const Ref<TaskConfig>& config : chapter->tasks) {
-      if (!Notebook().IsTaskAvaliable(config->id) || config->IsOpening(config->id)) continue;
+      if (!Notebook().IsTaskAvaliable(config->id) || TaskConfig::IsOpening(config->id)) continue;
       if (config->autoStart) {
         Notebook().OnTaskClosed(config->id);
         continue;

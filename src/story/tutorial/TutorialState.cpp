@@ -154,6 +154,7 @@ void TutorialStateConnector::HidePanel() {
 
 void TutorialStateConnector::Place() {
   placedOn = App::State<Screen>().size;
+  GetCanvas().Fit();  // it may follow a changed window only after this
   placedAt = GetInteractionPlacePosition(shown->tutorialBlendeOffset);
   DrawBlende(placedAt);
   PlaceArrow();
@@ -168,9 +169,7 @@ bool TutorialStateConnector::HasMoved() const {
 }
 
 void TutorialStateConnector::LateUpdate() {
-  if (!shown) return;
-  const bool hasMoved = HasMoved();
-  if (std::exchange(moves, hasMoved) || hasMoved) Place();
+  if (shown && HasMoved()) Place();
 }
 
 Vec2 TutorialStateConnector::GetInteractionPlacePosition(Vec2 offset) const {

@@ -86,7 +86,6 @@ class TutorialStateConnector : public UIConnector {
   Ref<TutorialObject> currentTutorial;
   const TutorialView* shown = nullptr;  // of that tutorial, which lives as long as the game
   Vec2 placedAt{0}, placedOn{0};        // in the world, and on a screen of this size
-  bool moves = false;                   // and once more afterwards: the canvas follows last
   Ref<MaskOperator> mask;
   Ref<SceneObject> instaniatedArrow;
 

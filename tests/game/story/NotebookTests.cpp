@@ -89,7 +89,7 @@ TEST_CASE("a player who plays on comes through the first chapter into the second
   const auto& tasks = Notebook().currentEpisodeConfig->tasks;
   int done = 0;
   for (const Ref<TaskConfig>& task : tasks) {
-    if (task->IsIntroTask()) continue;
+    if (TaskConfig::IsIntroTask(task->id)) continue;
     CAPTURE(task->id);
     REQUIRE(Notebook().avaliableTasks == std::vector<std::string>{task->id});
     player.DoFirstTask();
