@@ -20,7 +20,7 @@ namespace {
 constexpr int shaderUnits = 7, uploadUnit = 7;
 
 // Of content. A level and the garden, each with its way into the other, fit in.
-constexpr size_t mostTextureBytes = 95 << 20;
+constexpr size_t mostTextureBytes = 88 << 20;
 
 constexpr const char* vertexCode = R"(
 layout(location = 0) in vec4 cornerPosition;
@@ -83,6 +83,7 @@ void SetFilters(bool mipmaps) {
 Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(shaderUnits) {
   const char* version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
   isDesktop_ = version && !std::string_view(version).starts_with("OpenGL ES");
+  isSoftware_ = Name().starts_with("llvmpipe");
   white_ = Texture::FromPixels(Pixels(1, 1, {1, 1, 1, 1}));
   default_ = Material::Of("Sprite");
   mask_ = Material::Of("Mask");
@@ -206,12 +207,12 @@ GpuTexture& Gpu::Upload(Texture& texture) {
       SetFilters(false);
       glGenRenderbuffers(1, &made.stencil);
       glBindRenderbuffer(GL_RENDERBUFFER, made.stencil);
-      glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, texture.width_, texture.height_);
+      glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, texture.width_, texture.height_);
       glGenFramebuffers(1, &made.framebuffer);
       glBindFramebuffer(GL_FRAMEBUFFER, made.framebuffer);
       glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, made.texture, 0);
       glFramebufferRenderbuffer(
-          GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, made.stencil);
+          GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, made.stencil);
     }
   }
   if (!texture.changes_.empty()) {
@@ -345,6 +346,7 @@ void Gpu::ForPasses(const Material* material, F draw) {
 // ---- Drawing
 
 void Gpu::Begin(const std::shared_ptr<Texture>& target, Vec2 pixels) {
+  if (isSoftware_) glFinish();
   const unsigned framebuffer = target ? Upload(*target).framebuffer : 0;
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   glViewport(0, 0, pixels.x, pixels.y);

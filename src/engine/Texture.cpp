@@ -51,7 +51,8 @@ Pixels Halved(const Pixels& pixels) {
 
 std::vector<Pixels> WithSmallerSizes(Pixels pixels) {
   constexpr size_t most = 4;  // below that, neighbours in an atlas would shine in
-  std::vector<Pixels> sizes{MultipliedByAlpha(std::move(pixels))};
+  std::vector<Pixels> sizes;
+  sizes.push_back(MultipliedByAlpha(std::move(pixels)));
   while (sizes.size() < most && std::max(sizes.back().width, sizes.back().height) > 1) {
     sizes.push_back(Halved(sizes.back()));
   }
@@ -100,7 +101,7 @@ class Texture::Readers {
 
  private:
   std::shared_ptr<Reading> WaitForNext(const std::stop_token& stop) {
-    constexpr size_t mostRead = 8;
+    constexpr size_t mostRead = 3;
     const auto isForgotten = [](const std::weak_ptr<Reading>& reading) {
       return reading.expired();
     };
