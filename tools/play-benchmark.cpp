@@ -27,6 +27,7 @@
 #include "engine/Scenes.h"
 #include "engine/Speakers.h"
 #include "engine/Window.h"
+#include "framework/BuildKind.h"
 #include "framework/GameEvent.h"
 #include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
@@ -145,6 +146,7 @@ void TellMemory(const std::string& moment) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  isDebugBuild = false;
   const int levels = count > 1 ? std::atoi(arguments[1]) : 1;
   const Clock::time_point start = Clock::now();
   Player player;

@@ -20,7 +20,7 @@ namespace {
 constexpr int shaderUnits = 7, uploadUnit = 7;
 
 // Of content. A level and the garden, each with its way into the other, fit in.
-constexpr size_t mostTextureBytes = 88 << 20;
+constexpr size_t mostTextureBytes = 84 << 20;
 
 constexpr const char* vertexCode = R"(
 layout(location = 0) in vec4 cornerPosition;

@@ -199,7 +199,8 @@ void BottleServer::TimeHasPassed() {
 
   constexpr double longestAbsence = 15 * 60;
   std::erase_if(sessions, [this](const auto& entry) {
-    return !entry.second->wire && now() - entry.second->awaySince > longestAbsence;
+    const ServerSession& session = *entry.second;
+    return !session.wire && (session.saidGoodbye || now() - session.awaySince > longestAbsence);
   });
 }
 

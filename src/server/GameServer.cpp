@@ -124,6 +124,7 @@ void GameServer::Hear(ServerSession& session, const Request& request) {
     return Reply(session, request, Error("SessionSupersededException"));
 
   const int code = request.frame.code;
+  if (code == CodeOf<messages::Disconnect>()) session.saidGoodbye = true;
   if (code == CodeOf<messages::ReconnectNotification>()) player.maybeLost.clear();  // it has all
   if (Repeat(player, session, request)) return;
   if (request.frame.requestNo == 0) LogEvent(player, request.message);

@@ -21,7 +21,8 @@ class ServerSession : public std::enable_shared_from_this<ServerSession> {
   int NextSequenceNo() const { return sequenceNoGen + 1; }
 
   const std::string id;
-  int64_t playerId = 0;  // who has logged in, 0 before that
+  int64_t playerId = 0;      // who has logged in, 0 before that
+  bool saidGoodbye = false;  // when its line ends, nobody comes back to it
 
  private:
   friend class BottleServer;

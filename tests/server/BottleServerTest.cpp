@@ -93,6 +93,25 @@ TEST_CASE("a lost session is taken up again while the server remembers enough of
   CHECK(RawClient(network, port, Upgrade(session, 503)).heard == refused);
 }
 
+TEST_CASE("a session ends with its line once its game has said goodbye") {
+  TestNetwork network;
+  std::string id;
+  BottleServer server(
+      network.loop.Context(), [&] { return network.Seconds(); },
+      [&](ServerSession& session, const Frame&) {
+        session.saidGoodbye = true;
+        id = session.id;
+      });
+  const uint16_t port = server.Listen(0);
+  RawClient game(network, port, Upgrade());
+  game.Say(FrameCodec::Encode({1, 1, 0, ""}));
+  server.TimeHasPassed();
+  CHECK(RawClient(network, port, Upgrade(id)).heard != refused);
+  network.Settle();
+  server.TimeHasPassed();
+  CHECK(RawClient(network, port, Upgrade(id)).heard == refused);
+}
+
 TEST_CASE("who connects and says nothing is let go after a while") {
   TestNetwork network;
   BottleServer server(
