@@ -89,15 +89,22 @@ void WinGameStateConnector::CountSum() {
 }
 
 void WinGameStateConnector::ThrowCoins() {
-  SceneObject& coins = coinsTemplate->Instantiate();
-  coins.SetWorldPosition(sumCoinsText->Owner().WorldPosition());
-  coins.Get<CoinsEffect>().Init();
-  coins.Get<Animator>().Trigger("Burst");
-  coins.DestroyAfter(3);
+  if (isPaid) return;
+  coins = coinsTemplate->Instantiate();
+  coins->SetWorldPosition(sumCoinsText->Owner().WorldPosition());
+  coins->Get<CoinsEffect>().Init();
+  coins->Get<Animator>().Trigger("Burst");
+  coins->DestroyAfter(3);
 }
 
 void WinGameStateConnector::AnimateCoinsCounter() {
-  creditsPanel->OnCurrencyChange(parameter.GetLevelSum(), 1, true);
+  if (!isPaid) creditsPanel->OnCurrencyChange(parameter.GetLevelSum(), 1, true);
+}
+
+void WinGameStateConnector::EndPayment() {
+  isPaid = true;
+  if (coins) coins->Destroy();
+  creditsPanel->EndCount();
 }
 
 // ---- What happens
@@ -170,6 +177,7 @@ static void ShowWhatHasCome() {
 }
 
 void WinGameState::GoToGarden() {
+  connector()->EndPayment();
   TakeAlong();
   if (!Manager::Get<GameplayManager>()->IsFirstWinTaught()) {
     Manager::Get<ScreenEffectsManager>()->MoveWinWinEffects(starsPanelPosition->value,

@@ -33,6 +33,7 @@ class WinGameStateConnector : public UIConnector {
 
  public:
   void Init(const WinGameStateParam& won);
+  void EndPayment();  // the screen leaves, and coins on their way would find no purse
 
   WinGameStateParam parameter;
   Ref<SceneObject> keyAnchor;   // from there the level's star flies to the garden
@@ -41,7 +42,6 @@ class WinGameStateConnector : public UIConnector {
   Ref<SpecialItemBadge> specialItemBadge;
 
  private:
-  void SetTexts();
   void Validate() const override;
 
   // Called by the layout's clips.
@@ -60,6 +60,8 @@ class WinGameStateConnector : public UIConnector {
   Ref<Template> coinsTemplate;
   std::vector<Binding> starsLanded;  // what else of the layout waits for them
   size_t landedStars = 0;
+  Ref<SceneObject> coins;  // thrown
+  bool isPaid = false;
 };
 
 class WinGameState : public SolitaireState<WinGameStateConnector, WinGameStateParam>,

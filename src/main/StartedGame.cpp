@@ -10,6 +10,7 @@
 #include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
 #include "game/Pile.h"
+#include "hub/MainHubState.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/BotConfig.h"
 #include "levels/MinigameBotController.h"
@@ -91,7 +92,13 @@ void StartedGame::OpenWhatIsWanted() {
 
     Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = wanted.seed;
     if (!wanted.bot.empty()) LetBotPlay(wanted.bot, wanted.level);
-    if (!wanted.level.empty()) LoadLevelState::Play(wanted.level, 1);
+    if (!wanted.level.empty()) {
+      // A level takes the garden's place, not that of a popup which has come by now.
+      if (screens->IsStateInStack(MainHubState::type)) {
+        TheScreens().PopStatesUntil<MainHubState>();
+      }
+      LoadLevelState::Play(wanted.level, 1);
+    }
     if (!wanted.screen.empty()) Open(wanted.screen);
     if (!wanted.dialogue.empty()) {
       Manager::Get<StateMachineManager>()->PushState<DialogueState>(

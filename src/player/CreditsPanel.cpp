@@ -34,9 +34,9 @@ void CreditsPanel::Update() {
   if (coinsPosition) coinsPosition->value = coinsTarget->WorldPosition();
 }
 
-// A count that nobody sees any more is over at once.
-void CreditsPanel::OnDisable() {
+void CreditsPanel::EndCount() {
   if (!isAnimating || !Alive()) return;
+  StopRoutines();
   isAnimating = false;
 
   for (const Change& change : addAmountQueue) countedCoins += change.coins;

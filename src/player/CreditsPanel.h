@@ -23,6 +23,7 @@ class CreditsPanel : public Component {
 
   void SetCurrency(int coinsAmount);  // that many there are; shown when all counts have ended
   void OnPurchase();                  // the same with the player's balance
+  void EndCount();                    // it shows at once what it would have come to
 
   void OpenShop();
 
@@ -30,7 +31,7 @@ class CreditsPanel : public Component {
 
  private:
   void OnCreate() override;
-  void OnDisable() override;
+  void OnDisable() override { EndCount(); }  // nobody sees it any more
   void Update() override;
   void Validate() const override;
 
