@@ -35,8 +35,12 @@ void PlayerAvatarState::Select(PlayerAvatarSlot& slot) {
 }
 
 void PlayerAvatarState::Accept() {
-  const std::string name = connector()->playerNameInput->GetText();
-  if (!CheckIfNameIsValid(name)) return connector()->playerNameInput->SetText("");
+  InputField& field = *connector()->playerNameInput;
+  const std::string name = field.GetText();
+  if (!CheckIfNameIsValid(name)) {
+    field.SetText("");
+    return field.Focus();  // that is what is still missing
+  }
 
   const std::string character =
       selectedSlot ? selectedSlot->characterName : PlayerId::GetPlayerCharacter();
