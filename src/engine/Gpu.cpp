@@ -19,7 +19,7 @@ namespace {
 // Textures are handed over in a place where no shader looks.
 constexpr int shaderUnits = 7, uploadUnit = 7;
 
-// Of content. A level and the garden, each with its way into the other, fit in.
+// Of content. What is on the screen stays in any case, and may take more for a moment.
 constexpr size_t mostTextureBytes = 84 << 20;
 
 constexpr const char* vertexCode = R"(
@@ -207,12 +207,17 @@ GpuTexture& Gpu::Upload(Texture& texture) {
       SetFilters(false);
       glGenRenderbuffers(1, &made.stencil);
       glBindRenderbuffer(GL_RENDERBUFFER, made.stencil);
-      glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, texture.width_, texture.height_);
       glGenFramebuffers(1, &made.framebuffer);
       glBindFramebuffer(GL_FRAMEBUFFER, made.framebuffer);
       glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, made.texture, 0);
-      glFramebufferRenderbuffer(
-          GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, made.stencil);
+      // A stencil alone is four times smaller, but not every card takes one without a depth.
+      for (const auto& [format, place] :
+          {std::pair<unsigned, unsigned>(GL_STENCIL_INDEX8, GL_STENCIL_ATTACHMENT),
+              std::pair<unsigned, unsigned>(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT)}) {
+        glRenderbufferStorage(GL_RENDERBUFFER, format, texture.width_, texture.height_);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, made.stencil);
+        if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) break;
+      }
     }
   }
   if (!texture.changes_.empty()) {
@@ -346,6 +351,8 @@ void Gpu::ForPasses(const Material* material, F draw) {
 // ---- Drawing
 
 void Gpu::Begin(const std::shared_ptr<Texture>& target, Vec2 pixels) {
+  // Without a graphics card, each picture that is begun before the last one is done gets a memory
+  // of its own, which keeps its textures long after they have left.
   if (isSoftware_) glFinish();
   const unsigned framebuffer = target ? Upload(*target).framebuffer : 0;
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);

@@ -66,9 +66,7 @@ class Gpu {
   const Program* used_ = nullptr;
   unsigned corners_ = 0, indices_ = 0, layout_ = 0;
   bool isDesktop_ = false;
-  // Drawn on the processor: whatever it begins before the last picture is done keeps its own copy of
-  // the world, with textures that have left long ago.
-  bool isSoftware_ = false;
+  bool isSoftware_ = false;  // there is no graphics card: the processor draws
   Vec2 pixels_{0};
   float upwards_ = 1;  // textures hold their top row first, so what is drawn into them is turned
 };

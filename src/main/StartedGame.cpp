@@ -86,7 +86,7 @@ double StartedGame::SecondsOpen() { return openSince ? app().realNow - *openSinc
 void StartedGame::OpenWhatIsWanted() {
   if (openSince) return;
   if (wanted.scene.empty()) {
-    const StateMachineManager* screens = Manager::Get<StateMachineManager>();
+    StateMachineManager* screens = Manager::Get<StateMachineManager>();
     if (!screens || !screens->currentState()) return;
     if (Manager::Get<ScreenEffectsManager>()->IsScreenCovered()) return;
 
@@ -94,9 +94,7 @@ void StartedGame::OpenWhatIsWanted() {
     if (!wanted.bot.empty()) LetBotPlay(wanted.bot, wanted.level);
     if (!wanted.level.empty()) {
       // A level takes the garden's place, not that of a popup which has come by now.
-      if (screens->IsStateInStack(MainHubState::type)) {
-        TheScreens().PopStatesUntil<MainHubState>();
-      }
+      if (screens->IsStateInStack(MainHubState::type)) screens->PopStatesUntil<MainHubState>();
       LoadLevelState::Play(wanted.level, 1);
     }
     if (!wanted.screen.empty()) Open(wanted.screen);

@@ -124,7 +124,6 @@ void GameServer::Hear(ServerSession& session, const Request& request) {
     return Reply(session, request, Error("SessionSupersededException"));
 
   const int code = request.frame.code;
-  if (code == CodeOf<messages::Disconnect>()) session.saidGoodbye = true;
   if (code == CodeOf<messages::ReconnectNotification>()) player.maybeLost.clear();  // it has all
   if (Repeat(player, session, request)) return;
   if (request.frame.requestNo == 0) LogEvent(player, request.message);
@@ -214,7 +213,7 @@ bool GameServer::Repeat(Player& player, ServerSession& session, const Request& r
 
 // What a request changes, with the moments in a game's life that it marks.
 std::unique_ptr<Message> GameServer::Book(
-    Turn& turn, const ServerSession& session, const Request& request, const Answer& answer) {
+    Turn& turn, ServerSession& session, const Request& request, const Answer& answer) {
   const bool wasRunning = turn.player.hasstarted();
   auto reply = answer.call(turn, request.message);
   const bool isRunning = turn.player.hasstarted();
@@ -230,8 +229,8 @@ std::unique_ptr<Message> GameServer::Book(
     for (const Subject* subject : AllSubjects())
       if (subject->gameHasStarted) subject->gameHasStarted(turn);
   }
-  const bool saysGoodbye = request.frame.code == CodeOf<messages::Disconnect>();
-  if (saysGoodbye || (wasRunning && !isRunning)) sent.OnGameEnds(turn.player.player().id());
+  session.saidGoodbye = request.frame.code == CodeOf<messages::Disconnect>();
+  if (session.saidGoodbye || (wasRunning && !isRunning)) sent.OnGameEnds(turn.player.player().id());
   return reply;
 }
 

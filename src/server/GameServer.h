@@ -72,7 +72,7 @@ class GameServer {
   void Login(ServerSession& session, const Request& request, const messages::LoginRequest& login);
   bool Repeat(Player& player, ServerSession& session, const Request& request);
   std::unique_ptr<Message> Book(
-      Turn& turn, const ServerSession& session, const Request& request, const Answer& answer);
+      Turn& turn, ServerSession& session, const Request& request, const Answer& answer);
 
   Turn TurnOf(const Player& player);
   void TakeTurn(Player& player, const Request* request, const Act& act);
