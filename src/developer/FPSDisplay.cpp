@@ -12,10 +12,12 @@ DESCRIBE(FPSDisplay)
 
 void FPSDisplay::Update() {
   constexpr float smoothing = 0.1f;
+  const App& app = App::Current();
+  const float wholeFrame = app.frameTime * static_cast<float>(app.stepsOfFrame);
   Text& text = Get<Text>();
   const bool isDeveloper = DeveloperModeBehaviour::get()->isDeveloper;
-  if (isDeveloper) deltaTime += (App::Current().frameTime - deltaTime) * smoothing;
-  if (!isDeveloper || App::Current().timeScale <= 0) return text.SetText("");
+  if (isDeveloper) deltaTime += (wholeFrame - deltaTime) * smoothing;
+  if (!isDeveloper || app.timeScale <= 0) return text.SetText("");
   text.SetText(fmt::format("{:.1f} ms ({:.0f} fps)\nID: {}\nClinet State: {}", deltaTime * 1000,
       1 / deltaTime, PlayerId::GetId(), Manager::Get<NetworkManager>()->GetClientState()));
 }

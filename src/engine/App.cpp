@@ -108,16 +108,17 @@ Preferences& App::preferences() {
 // ---- The frame
 
 void App::Advance(double seconds) {
-  const int steps = std::max(1, static_cast<int>(std::ceil(seconds / longestStep - 1e-6)));
-  for (int i = 0; i < steps && !ended; ++i) {
+  stepsOfFrame = std::max(1, static_cast<int>(std::ceil(seconds / longestStep - 1e-6)));
+  for (int i = 0; i < stepsOfFrame && !ended; ++i) {
     if (i > 0) EndFrame();
-    Guarded(*root_, [&] { PlayStep(seconds / steps); });
+    Guarded(*root_, [&] { PlayStep(seconds / stepsOfFrame); });
   }
   if (!ended) Draw();
   EndFrame();
 }
 
 void App::Step(double seconds) {
+  stepsOfFrame = 1;
   Guarded(*root_, [&] { PlayStep(seconds); });
   Draw();
   EndFrame();

@@ -69,6 +69,7 @@ class App {
   float fixedStep = 0.02f;  // seconds
   int targetFrameRate = 60;
   int frame = 0;
+  int stepsOfFrame = 1;  // until the next picture: a long frame is played in several
   bool instant = false;  // the bot plays: what takes time ends inside the call that starts it
   bool ended = false;    // by Restart or Quit
   bool quits = false;

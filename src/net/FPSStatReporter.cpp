@@ -18,16 +18,16 @@ struct FPSStat : Stat {
 }  // namespace
 
 bool FPSStatReporter::UpdateAndCheck() {
-  const float seconds = App::Current().realFrameTime;
-  time += seconds;
-  Frames& here = frames[manager.currentMode];
-  here.seconds += seconds;
-  ++here.count;
+  const App& app = App::Current();
+  time += app.realFrameTime;
+  Pictures& here = pictures[manager.currentMode];
+  here.seconds += app.realFrameTime;
+  here.count += 1.0f / static_cast<float>(app.stepsOfFrame);
   return time > REPORT_TIME;
 }
 
 std::unique_ptr<Stat> FPSStatReporter::GetStat() {
-  const Frames here = std::exchange(frames[manager.currentMode], {});
+  const Pictures here = std::exchange(pictures[manager.currentMode], {});
   time = 0;
   return std::make_unique<FPSStat>(here.count / here.seconds, manager.currentMode);
 }

@@ -4,7 +4,7 @@
 
 #include "net/StatsManager.h"
 
-// How many pictures a second the player sees, once a minute for the place where he is then. Frames
+// How many pictures a second the player sees, once a minute for the place where he is then. Those
 // of other places wait for their own report.
 class FPSStatReporter : public StatReporter {
  public:
@@ -16,12 +16,12 @@ class FPSStatReporter : public StatReporter {
  private:
   static constexpr float REPORT_TIME = 60;  // seconds
 
-  struct Frames {
+  struct Pictures {
     float seconds = 0;
-    int count = 0;
+    float count = 0;
   };
 
   const StatsManager& manager;
-  float time = 0;                     // seconds since the last report
-  std::map<GameMode, Frames> frames;  // since that of their own place
+  float time = 0;                         // seconds since the last report
+  std::map<GameMode, Pictures> pictures;  // since that of their own place
 };

@@ -68,11 +68,17 @@ TEST_CASE("how fast pictures come is reported each minute, for the place where t
   statistics.SetCurrentMode(GameMode::Shop);
   garden.app.Play(50, 1 / 20.0);
   statistics.SetCurrentMode(GameMode::MainHub);
+  // On a slow machine a frame is played in several steps, and still is one picture.
+  const auto playSlowly = [&garden](double seconds) {
+    for (; seconds > 0; seconds -= 0.2) garden.app.Advance(0.2);
+  };
   garden.server.Stop();  // what is due then waits
-  garden.app.Play(11, 1 / 25.0);
+  playSlowly(11);
   CHECK(reports.text.empty());
   garden.server.Start();
-  garden.app.Play(20, 1 / 25.0);
-  CHECK(reports.text.starts_with("{\"screen\":\"MainHub\",\"fps\":25"));
+  playSlowly(20);
+  const std::string beginning = R"({"screen":"MainHub","fps":)";
+  REQUIRE(reports.text.starts_with(beginning));
+  CHECK(std::stof(reports.text.substr(beginning.size())) == doctest::Approx(5));
   CHECK(std::ranges::count(reports.text, '\n') == 1);
 }
