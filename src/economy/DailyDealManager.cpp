@@ -52,6 +52,7 @@ void DailyDealManager::HandleDailyDealContent(const messages::DailyDealNewRespon
 
   Get<OneSignalManager>()->ScheduleNotification("daily present", 0, "timezone", "8:00AM");
   Get<DifficultyManager>()->AddEvent(DifficultyChangeEvent::firstsession, true);
+  const auto byItself = std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true);
   TheScreens().EnqueueState(
-      "MainHubState", Do([] { TheScreens().PushState<DailyDealState>(); }), 5);
+      "MainHubState", Do([byItself] { TheScreens().PushState<DailyDealState>(byItself); }), 5);
 }

@@ -93,7 +93,10 @@ void MainHubState::ShowHealthNotice() {
   }));
 }
 
-void MainHubState::PushRateUs() { TheScreens().PushState("RateUsState"); }
+void MainHubState::PushRateUs() {
+  TheScreens().PushState(
+      "RateUsState", std::make_shared<StartParameter>(UIStateCanvas::Canvas, true));
+}
 
 // ---- While it is open
 

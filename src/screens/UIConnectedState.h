@@ -111,6 +111,8 @@ class SolitaireState : public UIConnectedState<T> {
  public:
   void StartState(StartParameterPtr parameter) override {
     startParam = ParameterFrom(parameter);
+    constexpr bool hasOwnDefaults = !std::is_same_v<Parameter, StartParameter>;
+    if (!parameter && hasOwnDefaults) parameter = startParam;
     UIConnectedState<T>::StartState(std::move(parameter));
     Fill(*this->connector());
   }

@@ -1,6 +1,7 @@
 #include "engine/Preferences.h"
 #include "game/Game.h"
 #include "net/StatsManager.h"
+#include "screens/StateMachineManager.h"
 
 namespace {
 
@@ -57,6 +58,22 @@ TEST_CASE("a level is reported with all that happened in it") {
     CHECK(says(part));
   }
   CHECK_FALSE(says("boardCardsLeft"));  // none
+}
+
+TEST_CASE("the server hears which screens open by themselves") {
+  Garden garden;
+  Reports reports(garden.server, "PopupStartedNotification");
+  for (const char* screen : {"SettingsState", "UpdateState", "MainHubState"}) {
+    TheScreens().SetState(screen);
+    garden.app.Play(0.1);
+  }
+  const auto hears = [&](const std::string& part) {
+    return reports.text.find(part) != std::string::npos;
+  };
+  CAPTURE(reports.text);
+  CHECK(hears(R"("popupName":"SettingsState"})"));
+  CHECK(hears(R"("popupName":"UpdateState","automatic":true})"));
+  CHECK(hears(R"("popupName":"MainHubState","automatic":true})"));
 }
 
 TEST_CASE("how fast pictures come is reported each minute, for the place where the player is") {
