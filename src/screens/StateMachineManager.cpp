@@ -12,7 +12,7 @@
 #include "screens/ButtonExtension.h"
 
 DESCRIBE(State)
-DESCRIBE(StateMachineManager, startingState, prepareStates, unloadUnusedAssets)
+DESCRIBE(StateMachineManager, startingState, homeState, prepareStates, unloadUnusedAssets)
 
 void StateMachineManager::Init() {
   statesDictionary.clear();
@@ -99,8 +99,8 @@ void StateMachineManager::Push(const StateType& type, StartParameterPtr startPar
     _currentState = former;
     Tell(former, &State::UnfreezeState);
     // SetState has closed the former screen already: without this the player would be nowhere.
-    const bool isNowhere = stackedStates.empty() && startingState;
-    if (isNowhere && !type.Matches(*startingState)) Push(startingState->GetType(), nullptr);
+    const bool isNowhere = stackedStates.empty() && homeState;
+    if (isNowhere && !type.Matches(*homeState)) Push(homeState->GetType(), nullptr);
   }
 }
 

@@ -88,7 +88,8 @@ class StateMachineManager : public Manager {
   void Reset();
   void UnloadUnusedAssets();  // pictures that nobody sees leave the graphics memory
 
-  Ref<State> startingState;
+  Ref<State> startingState;  // opens by itself, if there is one
+  Ref<State> homeState;      // opens when a screen has failed and nothing else is there
   bool prepareStates = false;
   bool unloadUnusedAssets = true;  // once, at the start
   bool blockStateMachine = false;  // after a final popup, whose button quits or restarts the game

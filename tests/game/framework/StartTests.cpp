@@ -1,9 +1,6 @@
-#include "engine/Button.h"
 #include "framework/PlayerId.h"
-#include "game/Garden.h"
+#include "game/Visitor.h"
 #include "hub/MainHubState.h"
-#include "screens/GenericPopupState.h"
-#include "screens/StateMachineManager.h"
 
 TEST_CASE("the game starts anew as often as it is asked to, and counts its sessions") {
   GardenLoop garden;
@@ -18,19 +15,11 @@ TEST_CASE("the game starts anew as often as it is asked to, and counts its sessi
   }
 }
 
-TEST_CASE("each screen that is still to come opens above the garden, and closes again") {
-  Garden garden;
-  garden.app.Play(0.1);
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  for (const Ref<State>& state : screens.GetStateInstances("PlaceholderState")) {
-    CAPTURE(state->Owner().name);
-    screens.PushState(state->GetType());
-    garden.app.Play(0.1);
-    CHECK(screens.currentState() == state.Get());
-    const auto& popup = dynamic_cast<SolitaireState<GenericPopupStateConnector>&>(*state);
-    popup.connector()->acceptButton->Press();
-    dynamic_cast<IClosableUIState&>(*state).CloseStateOnSystemButton();  // the garden stays open
-    garden.app.Play(1);
-    CHECK(screens.IsCurrentStateA<MainHubState>());
-  }
+TEST_CASE("a screen that can't open in the garden's place leads back into the garden") {
+  Visitor visitor;
+  const auto ofAnotherScreen = std::make_shared<MainHubStateParam>();
+  TheScreens().SetState("ShopState", ofAnotherScreen);
+  visitor.Wait();
+  CHECK(visitor.app.logger->TakeErrors().size() == 1);
+  CHECK(visitor.Place() == "MainHubState");
 }

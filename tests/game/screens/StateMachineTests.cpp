@@ -68,7 +68,7 @@ DESCRIBE(Parker)
 struct Screens {
   explicit Screens(TestApp& app) {
     app.Add("templates/Managers", R"({ "name": "Managers", "ManagersContainer": {}, "children": [
-      { "name": "Screens", "StateMachineManager": { "startingState": "hub" }, "children": [
+      { "name": "Screens", "StateMachineManager": { "startingState": "hub", "homeState": "hub" }, "children": [
         { "name": "hub", "HubScreen": {} }, { "name": "popup", "PopupScreen": {} } ] } ] })");
     app.Make<ManagersContainer>("Managers");
     machine = Manager::Get<StateMachineManager>();
