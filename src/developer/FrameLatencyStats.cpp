@@ -11,9 +11,15 @@ DESCRIBE(FrameLatencyStats)
 void FrameLatencyStats::Init() {
   runningSince = frameSince = Clock::now();
   SetActiveCounters({Counter::FRAME});
+}
+
+void FrameLatencyStats::OnStart() {
   App& app = App::Current();
   app.draw = [this, draw = app.draw, self = Ref(*this)] {
-    if (self) Begin(Counter::RENDER_WHOLE);
+    if (self) {
+      Begin(Counter::RENDER_WHOLE);
+      Add(Counter::FRAME, std::exchange(frameSince, runningSince));
+    }
     if (draw) draw();
     if (self) Begin(Counter::INITIALIZATIONS);
   };
@@ -28,11 +34,7 @@ void FrameLatencyStats::FixedUpdate() {
   if (running == Counter::INITIALIZATIONS) Begin(Counter::PHYSICS);
 }
 
-void FrameLatencyStats::Update() {
-  Begin(Counter::UPDATE);
-  Add(Counter::FRAME, std::exchange(frameSince, runningSince));
-}
-
+void FrameLatencyStats::Update() { Begin(Counter::UPDATE); }
 void FrameLatencyStats::LateUpdate() { Begin(Counter::ON_GUI); }
 
 void FrameLatencyStats::Begin(Counter part) {

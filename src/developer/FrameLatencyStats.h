@@ -21,7 +21,7 @@ class FrameLatencyStats : public ComponentSingleton<FrameLatencyStats> {
     UPDATE,           // to the late updates
     ON_GUI,           // to the picture: late updates and developers' panels
     RENDER_WHOLE,     // the picture
-    FRAME             // from one update to the next
+    FRAME             // from one picture to the next
   };
 
   struct Duration {
@@ -37,6 +37,7 @@ class FrameLatencyStats : public ComponentSingleton<FrameLatencyStats> {
  private:
   using Clock = std::chrono::steady_clock;
 
+  void OnStart() override;
   void FixedUpdate() override;
   void Update() override;
   void LateUpdate() override;

@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "developer/ErrorsTrackerManager.h"
+#include "developer/FrameLatencyStats.h"
 #include "developer/RuntimeMemoryProfiler.h"
 #include "developer/TestsSuiteState.h"
 #include "developer/TestsTabs.h"
@@ -128,6 +129,18 @@ TEST_CASE("errors of all threads are counted") {
   CHECK(garden.app.logger->TakeErrors().size() == 1000);
   garden.app.Play(5.1);
   CHECK(errors.ErrorsPendingToBeTracked() == 0);
+}
+
+TEST_CASE("a frame is measured from picture to picture, and drawing it once") {
+  TestApp app;
+  app.draw = [] { std::this_thread::sleep_for(std::chrono::milliseconds(4)); };
+  using Counter = FrameLatencyStats::Counter;
+  FrameLatencyStats& measured = *FrameLatencyStats::get();
+  measured.SetActiveCounters({Counter::FRAME, Counter::RENDER_WHOLE});
+  for (int i = 0; i < 100; ++i) app.Advance(0.2);
+  for (const Counter counter : {Counter::FRAME, Counter::RENDER_WHOLE}) {
+    CHECK(measured.GetCounter(counter).averageDuration > 3.5);
+  }
 }
 
 TEST_CASE("a filter of the model's values is a list of words") {
