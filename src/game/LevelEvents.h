@@ -20,7 +20,7 @@ class CardUntakenGameEvent : public GameEvent {
   COMPONENT(CardUntakenGameEvent, GameEvent)
 
  public:
-  Ref<BoardCard> untaken;  // missing when the undone move had no card
+  Ref<BoardCard> untaken;
 };
 
 class RewardReceivedEvent : public GameEvent {
@@ -34,7 +34,7 @@ class RewardUnreceivedEvent : public GameEvent {
   COMPONENT(RewardUnreceivedEvent, GameEvent)
 
  public:
-  Ref<Reward> unreceived;
+  Ref<Reward> unreceived;  // missing when the player had received it
   std::string unreceivedId;
 };
 

@@ -7,6 +7,7 @@
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameTweeningController.h"
+#include "game/MinigameUndoController.h"
 #include "game/Pile.h"
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/StreakManager.h"
@@ -51,6 +52,7 @@ void BoardToPileMove::Run() {
   if (TheLevel().pile()->pilledCards.empty()) TheLevel().GetTaloonCard();
   card->FlyHome(place);
   card->cardMechanicsController->OnUndo(isWeeded);
+  TheLevel().minigameUndoController().TellUntaken(*card);
 }
 
 bool TaloonToPileMove::CanRun() const {

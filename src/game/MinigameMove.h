@@ -6,6 +6,7 @@
 
 #include "engine/Ref.h"
 #include "game/LayeredBoardObject.h"
+#include "levels/GradingManager.h"
 
 class BoardCard;
 
@@ -26,6 +27,7 @@ class MinigameMove {
 
   Ref<BoardCard> card;
   int streakValue = 0;  // of the streak when the move was made
+  GradingManager::Score scoreBefore;
   bool countedForStreak = false;
   bool hasReward = false;  // it completed a streak
   std::vector<std::unique_ptr<MinigameMove>> additionaleMoves;

@@ -28,6 +28,7 @@ void MinigameUndoController::Initialize(MinigameManager& manager) { minigameMana
 void MinigameUndoController::AddMove(std::unique_ptr<MinigameMove> move) {
   if (minigameManager->botEnabled()) return;
   move->streakValue = Manager::Get<StreakManager>()->currentStreakValue;
+  move->scoreBefore = Manager::Get<GradingManager>()->CurrentScore();
   moves.push_back(std::move(move));
   if (!moves.back()->FliesToPile()) HandleUndoButtonHiding();
 }
@@ -63,6 +64,11 @@ bool MinigameUndoController::CheckIfCanUndoCard() {
          CheckIfShowUndo();
 }
 
+void MinigameUndoController::TellUntaken(BoardCard& card) {
+  boardCardUntakenEvent->untaken = card;
+  boardCardUntakenEvent->Raise();
+}
+
 void MinigameUndoController::HandleUndoButtonHiding() {
   if (!minigameManager->minigameState) return;
   if (CheckIfShowUndo()) {
@@ -86,10 +92,9 @@ void MinigameUndoController::Undo(int price) {
   const std::shared_ptr<MinigameMove> move = moves.back();
   moves.pop_back();
   if (!move->Revert()) return HandleUndoButtonHiding();
+  Manager::Get<GradingManager>()->GoBackTo(move->scoreBefore);
 
   Manager::Get<DifficultyManager>()->AddBoosterCount(undoBooster->countToChangeDifficulty);
-  boardCardUntakenEvent->untaken = move->card;
-  boardCardUntakenEvent->Raise();
   undoEvent->Raise();
   HandleUndoButtonHiding();
   boosters.ResetBooster();

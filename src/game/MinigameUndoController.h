@@ -31,6 +31,7 @@ class MinigameUndoController : public MinigameController {
   void AddTo(const std::weak_ptr<MinigameMove>& cause, std::unique_ptr<MinigameMove> move);
 
   void Undo(int price);  // an owned undo or that many coins are taken when it has worked
+  void TellUntaken(BoardCard& card);  // by each move that has brought a card back to the board
   bool CheckIfCanUndoCard();
   bool CheckIfShowUndo();
   void HandleUndoButtonHiding();

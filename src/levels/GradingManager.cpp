@@ -8,14 +8,13 @@
 #include "framework/DeveloperModeBehaviour.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
-#include "mechanics/BoosterManager.h"
 #include "model/GradingModule.h"
 #include "model/ModelManager.h"
 #include "player/Lesson.h"
 #include "player/TutorialProgress.h"
 #include "screens/StateMachineManager.h"
 
-DESCRIBE(GradingManager, barFillingSpeed, connectedTutorial, OnBoardCardTaken, OnTaloonTake, OnUndo)
+DESCRIBE(GradingManager, barFillingSpeed, connectedTutorial, OnBoardCardTaken, OnTaloonTake)
 
 static const GradingModule& GradingModel() { return *ModelManager::GetModule<GradingModule>(); }
 
@@ -32,17 +31,14 @@ bool GradingManager::IsIntroduced() const {
 
 void GradingManager::OnMinigameStart() {
   minigameState = dynamic_cast<MinigameState*>(Manager::Get<StateMachineManager>()->currentState());
-  _currentPoints = 0;
-  currentStreak = 0;
-  steps.clear();
-  windCardsCounter = 0;
+  score = {};
   current = progressStart = progressGoal = lerpProgress = 0;
   isBarAnimating = false;
 
   isGradingActive = IsIntroduced();
   if (isGradingActive) return;
   if (minigameState) minigameState->DisableGradingPanel();
-  _currentPoints = Stars().StarPointsRequirement(3);
+  score.points = Stars().StarPointsRequirement(3);
 }
 
 // ---- Points
@@ -52,38 +48,27 @@ StarThresholds GradingManager::Stars() const {
                           GradingModel().GetStarRequirement(3)}};
 }
 
-int GradingManager::GetHowManyStars() const { return Stars().GetHowManyStars(_currentPoints); }
+int GradingManager::GetHowManyStars() const { return Stars().GetHowManyStars(score.points); }
 
 void GradingManager::OnBoardCardTaken() {
   if (!isGradingActive) return;
-  // All cards that a wind blows to the pile are undone in one step.
-  const bool isBlown = Manager::Get<BoosterManager>()->IsWindCollectingCards();
-  if (!isBlown) windCardsCounter = 0;
-  if (windCardsCounter == 0) steps.push_back({currentStreak, _currentPoints});
-  if (isBlown) ++windCardsCounter;
-
-  ++currentStreak;
-  SetPoints(_currentPoints + static_cast<float>(currentStreak));
+  ++score.streak;
+  SetPoints(score.points + static_cast<float>(score.streak));
 }
 
-void GradingManager::OnTaloonTake() {
+void GradingManager::OnTaloonTake() { score.streak = 0; }
+
+void GradingManager::GoBackTo(const Score& before) {
   if (!isGradingActive) return;
-  steps.push_back({currentStreak, _currentPoints});
-  currentStreak = 0;
-}
-
-void GradingManager::OnUndo() {
-  if (steps.empty()) return;
-  currentStreak = steps.back().streak;
-  _currentPoints = current = steps.back().points;
-  steps.pop_back();
+  score = before;
+  current = score.points;
   isBarAnimating = false;
   ShowBar();
 }
 
 void GradingManager::AddStreakBonus(int streak) {
   if (!isGradingActive) return;
-  SetPoints(_currentPoints + Stars().PointsOfPercent(GradingModel().GetStreakBonus(streak)));
+  SetPoints(score.points + Stars().PointsOfPercent(GradingModel().GetStreakBonus(streak)));
 }
 
 void GradingManager::AddTaloonCardsBonus(int count) {
@@ -92,7 +77,7 @@ void GradingManager::AddTaloonCardsBonus(int count) {
   if (GetHowManyStars() < guaranteed) {
     SetPoints(Stars().StarPointsRequirement(guaranteed));
   } else {
-    SetPoints(_currentPoints + Stars().PointsOfPercent(count * GradingModel().GetTalonCardBonus()));
+    SetPoints(score.points + Stars().PointsOfPercent(count * GradingModel().GetTalonCardBonus()));
   }
 }
 
@@ -104,7 +89,7 @@ int GradingManager::GuaranteedStars() const {
 // ---- The bar
 
 void GradingManager::SetPoints(float points) {
-  _currentPoints = points;
+  score.points = points;
   progressStart = current;
   progressGoal = points;
   lerpProgress = 0;

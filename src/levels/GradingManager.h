@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "framework/Manager.h"
 #include "levels/deal/StarThresholds.h"
 
@@ -23,13 +21,20 @@ class GradingManager : public Manager {
   // ---- Bound to the level's events
   void OnBoardCardTaken();
   void OnTaloonTake();
-  void OnUndo();
 
   void AddStreakBonus(int streak);      // a streak was completed; the next one has that length
   void AddTaloonCardsBonus(int count);  // the level is won with that many cards left
 
   int GetHowManyStars() const;
-  float currentPoints() const { return _currentPoints; }
+  float currentPoints() const { return score.points; }
+
+  // How the level stands. Each move remembers it, and an undo brings it back.
+  struct Score {
+    float points = 0;
+    int streak = 0;  // board cards since the last talon card
+  };
+  const Score& CurrentScore() const { return score; }
+  void GoBackTo(const Score& before);
 
   float barFillingSpeed = 5;      // ways to the goal a second
   Ref<Lesson> connectedTutorial;  // introduces the bar: new players have three stars until then
@@ -38,12 +43,6 @@ class GradingManager : public Manager {
   void Validate() const override;
   bool IsIntroduced() const;
 
-  // What an undo brings back.
-  struct Step {
-    int streak;
-    float points;
-  };
-
   void Update() override;
   StarThresholds Stars() const;
   int GuaranteedStars() const;
@@ -51,11 +50,8 @@ class GradingManager : public Manager {
   void ShowBar();
 
   bool isGradingActive = true;
-  float _currentPoints = 0;
-  int currentStreak = 0;  // board cards since the last talon card
+  Score score;
   int cardsCount = 0;
-  std::vector<Step> steps;
-  int windCardsCounter = 0;  // of the wind that blows
   Ref<MinigameState> minigameState;
 
   // The bar on its way

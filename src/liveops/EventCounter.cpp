@@ -3,6 +3,8 @@
 #include <stdexcept>
 
 #include "game/BoardCard.h"
+#include "game/LevelEvents.h"
+#include "mechanics/Reward.h"
 
 DESCRIBE_RECORD(MissionTriggerResponse, trigger, response)
 DESCRIBE(EventCounter, actions, IncrementScore, DecrementScore, ResetScore)
@@ -35,13 +37,20 @@ void EventCounter::Validate() const {
   }
 }
 
-bool EventCounter::IsBoardCard(const Ref<BoardCard>& card, bool isBlack) {
-  if (!card || card->beforePileState > CardState::OnBoardHidden) return false;
-  const CardColor suit = card->cardValues.color;
+bool EventCounter::HasColor(const BoardCard& card, bool isBlack) {
+  const CardColor suit = card.cardValues.color;
   if (isBlack) return suit == CardColor::Clubs || suit == CardColor::Spades;
   return suit == CardColor::Hearts || suit == CardColor::Diamonds;
 }
 
-bool EventCounter::IsWildCard(const std::string& rewardId) {
+static bool IsWildCardId(const std::string& rewardId) {
   return rewardId == "WILD_CARD" || rewardId == "wild.card";
+}
+
+bool EventCounter::IsWildCard(const RewardReceivedEvent& sender) {
+  return sender.received && IsWildCardId(sender.received->id);
+}
+
+bool EventCounter::IsWildCard(const RewardUnreceivedEvent& sender) {
+  return !sender.unreceived && IsWildCardId(sender.unreceivedId);
 }

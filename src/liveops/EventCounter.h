@@ -6,6 +6,8 @@
 #include "framework/GameEvent.h"
 
 class BoardCard;
+class RewardReceivedEvent;
+class RewardUnreceivedEvent;
 
 // An event of the game, and the operation of the counter that it calls.
 struct MissionTriggerResponse {
@@ -41,8 +43,7 @@ class EventCounter : public Asset, public IGameEventListener {
  protected:
   void Validate() const override;
 
-  // A black or a red card that lay on the board. An undone move may have had none, or one from the
-  // talon, which hasn't counted before.
-  static bool IsBoardCard(const Ref<BoardCard>& card, bool isBlack);
-  static bool IsWildCard(const std::string& rewardId);
+  static bool HasColor(const BoardCard& card, bool isBlack);  // else red
+  static bool IsWildCard(const RewardReceivedEvent& sender);
+  static bool IsWildCard(const RewardUnreceivedEvent& sender);  // that had been received
 };

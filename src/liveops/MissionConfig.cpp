@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "framework/Manager.h"
+#include "game/BoardCard.h"
 #include "game/LevelEvents.h"
 #include "liveops/MissionsManager.h"
 #include "mechanics/SpecialItemsManager.h"
@@ -39,21 +40,21 @@ void MissionConfig::Validate() const {
 
 // ---- Kinds
 
-bool MatchColorMission::Counts(const Ref<BoardCard>& card) const {
-  return IsBoardCard(card, missionType == MissionsType::MatchBlack);
+bool MatchColorMission::Counts(const BoardCard& card) const {
+  return HasColor(card, missionType == MissionsType::MatchBlack);
 }
 void MatchColorMission::OnCardTaken(CardTakenGameEvent& sender) {
-  if (Counts(sender.taken)) IncrementScore();
+  if (Counts(*sender.taken)) IncrementScore();
 }
 void MatchColorMission::OnUndo(CardUntakenGameEvent& sender) {
-  if (Counts(sender.untaken)) DecrementScore();
+  if (Counts(*sender.untaken)) DecrementScore();
 }
 
 void GetWildCardMission::OnRewardReceived(RewardReceivedEvent& sender) {
-  if (sender.received && IsWildCard(sender.received->id)) IncrementScore();
+  if (IsWildCard(sender)) IncrementScore();
 }
 void GetWildCardMission::OnRewardUnreceived(RewardUnreceivedEvent& sender) {
-  if (IsWildCard(sender.unreceivedId)) DecrementScore();
+  if (IsWildCard(sender)) DecrementScore();
 }
 
 void ObtainStarsMission::OnStarsObtained(StarsObtainedEvent& sender) {

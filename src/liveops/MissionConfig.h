@@ -73,7 +73,7 @@ class MatchColorMission : public MissionConfig {
   void OnUndo(CardUntakenGameEvent& sender);
 
  private:
-  bool Counts(const Ref<BoardCard>& card) const;
+  bool Counts(const BoardCard& card) const;
 };
 
 class GetWildCardMission : public MissionConfig {

@@ -138,14 +138,14 @@ void StreakTournamentScoreConfig::DecrementStreakScore() {
   if (!Manager::Get<SagaManager>()->HasAllStars()) SetPoints(points() - 1);
 }
 
-bool ColorCardsTournamentScoreConfig::Counts(const Ref<BoardCard>& card) const {
-  return IsBoardCard(card, color == TournementMatchType::Black);
+bool ColorCardsTournamentScoreConfig::Counts(const BoardCard& card) const {
+  return HasColor(card, color == TournementMatchType::Black);
 }
 void ColorCardsTournamentScoreConfig::OnCardTaken(CardTakenGameEvent& sender) {
-  if (Counts(sender.taken)) SetPoints(points() + 1);
+  if (Counts(*sender.taken)) SetPoints(points() + 1);
 }
 void ColorCardsTournamentScoreConfig::OnUndo(CardUntakenGameEvent& sender) {
-  if (Counts(sender.untaken)) SetPoints(points() - 1);
+  if (Counts(*sender.untaken)) SetPoints(points() - 1);
 }
 
 void GetCardsTournamentScoreConfig::OnRewardReceived(CardTakenGameEvent& sender) {
@@ -156,8 +156,8 @@ void GetCardsTournamentScoreConfig::OnRewardUnreceived(CardUntakenGameEvent& sen
 }
 
 void GetWildCardsTournamentScoreConfig::OnRewardReceived(RewardReceivedEvent& sender) {
-  if (sender.received && IsWildCard(sender.received->id)) SetPoints(points() + 1);
+  if (IsWildCard(sender)) SetPoints(points() + 1);
 }
 void GetWildCardsTournamentScoreConfig::OnRewardUnreceived(RewardUnreceivedEvent& sender) {
-  if (IsWildCard(sender.unreceivedId)) SetPoints(points() - 1);
+  if (IsWildCard(sender)) SetPoints(points() - 1);
 }

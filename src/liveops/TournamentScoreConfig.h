@@ -113,7 +113,7 @@ class ColorCardsTournamentScoreConfig : public TournamentScoreConfig {
   void OnUndo(CardUntakenGameEvent& sender);
 
  private:
-  bool Counts(const Ref<BoardCard>& card) const;
+  bool Counts(const BoardCard& card) const;
 
   TournementMatchType color = TournementMatchType::Red;
 };

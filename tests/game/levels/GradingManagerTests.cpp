@@ -2,6 +2,7 @@
 
 #include "game/Game.h"
 #include "game/MinigameState.h"
+#include "mechanics/Reward.h"
 #include "player/TutorialProgress.h"
 
 TEST_CASE("each card in a row earns one point more, and an undo takes it back") {
@@ -16,6 +17,31 @@ TEST_CASE("each card in a row earns one point more, and an undo takes it back") 
   CHECK(grading.currentPoints() == 1 + 2);
   game.Undo().Wait(1).Tap("10S").Wait(1);  // it doesn't fit on the Eight
   CHECK(grading.currentPoints() == 1 + 2);
+}
+
+TEST_CASE("an undo brings back the points of before, whatever its move has done") {
+  const auto takeEight = [](Game& game) { game.Tap("8C"); };
+  const auto blow = [](Game&) {
+    App::State<Content>().Get<Reward>("rewards/Wind").ClaimReward(1, false);
+  };
+  const struct {
+    const char* board;
+    std::vector<std::string> pieces;
+    std::function<void(Game&)> move;
+  } cases[] = {
+      {"7D, ~8C, 10S, 2H", {}, takeEight},  // only its vine is cut
+      {"7D, 8C, 10S, 2H", {"rope 8C 2H"}, takeEight},
+      {"7D, 8C, 10S, 2H under 3H", {}, blow},
+  };
+  for (const auto& [board, pieces, move] : cases) {
+    CAPTURE(std::string(board));
+    Game game({.board = board, .talon = "KD 9H 6H", .undos = 2, .pieces = pieces});
+    const GradingManager& grading = *Manager::Get<GradingManager>();
+    game.Tap("7D").Wait(1);
+    move(game);
+    game.Wait(6).Undo().Wait(1);
+    CHECK(grading.currentPoints() == 1);
+  }
 }
 
 TEST_CASE("beginners win three stars, later every star but the first is earned") {

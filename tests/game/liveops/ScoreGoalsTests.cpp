@@ -27,6 +27,22 @@ TEST_CASE("goals count cards of their colour, and an undo takes back what it und
   CHECK(red->points() == 1);
 }
 
+TEST_CASE("who takes back a move takes back every card that has counted, and no other") {
+  Game game({.board = "~7S, 7C, 2S, 4S, QD under KH",
+      .talon = "KD 8H 6H",
+      .undos = 9,
+      .pieces = {"rope 7C 2S"}});
+  Goals().Begin("cup");
+  const Ref<TournamentScoreConfig> black = Goals().Find("BLACKCARDS");
+  black->SetPoints(5);
+  game.Wait(1).Tap("7S").Wait(2).Undo().Wait(2);  // it has only lost its vine
+  CHECK(black->points() == 5);
+  game.Tap("7C").Wait(2);
+  CHECK(black->points() == 5 + 2);
+  game.Undo().Wait(2);
+  CHECK(black->points() == 5);
+}
+
 TEST_CASE("a goal scores with its multiplier, after the levels that it is meant for") {
   Game game({.board = "2S", .talon = "5S"});
   const Ref<TournamentScoreConfig> levels = Goals().Find("LEVELS"),
@@ -63,8 +79,11 @@ TEST_CASE("a wild card counts until it is taken back, also when its reward was p
   CHECK(wildCards->points() == 1);
 
   auto& unreceived = content.Get<RewardUnreceivedEvent>("events/RewardUnreceived");
-  unreceived.unreceived = nullptr;
   unreceived.unreceivedId = "WILD_CARD";
+  unreceived.unreceived = received.received;  // another one, which hadn't come yet
+  unreceived.Raise();
+  CHECK(wildCards->points() == 1);
+  unreceived.unreceived = nullptr;
   unreceived.Raise();
   CHECK(wildCards->points() == 0);
 }
