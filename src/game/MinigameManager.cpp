@@ -40,6 +40,7 @@
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
 #include "player/InitialData.h"
+#include "player/LeagueStanding.h"
 #include "player/Purse.h"
 #include "player/SagaStanding.h"
 #include "player/TutorialProgress.h"
@@ -493,6 +494,7 @@ void MinigameManager::OnInitialData(InitialData& data) {
 }
 
 int MinigameManager::GetLevelProgress() {
+  if (App::State<LeagueStanding>().hasOwnLevels) return levelProgress;  // they aren't on the map
   return std::min(App::State<SagaStanding>().replayedLevel.value_or(levelProgress), levelProgress);
 }
 bool MinigameManager::IsReplay() { return GetLevelProgress() < levelProgress; }

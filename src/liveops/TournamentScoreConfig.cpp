@@ -104,8 +104,10 @@ int KeysTournamentScoreConfig::GetTotalScore(bool win) const {
 int StarsTournamentScoreConfig::GetTotalScore(bool win) const {
   if (!win) return 0;
   const SagaManager& saga = *Manager::Get<SagaManager>();
-  const int stars = saga.IsSagaAvailable() ? saga.currentStarsDifference
-                                           : Manager::Get<GradingManager>()->GetHowManyStars();
+  const bool isOnMap =
+      saga.IsSagaAvailable() && !Manager::Get<LeaguesManager>()->IsPlayerInLeague();
+  const int stars =
+      isOnMap ? saga.currentStarsDifference : Manager::Get<GradingManager>()->GetHowManyStars();
   return stars * Multiplier;
 }
 

@@ -10,6 +10,7 @@
 #include "mechanics/SpecialItemsManager.h"
 #include "protocol/Messages.h"
 #include "server/GameServer.h"
+#include "story/SagaManager.h"
 
 namespace {
 
@@ -151,6 +152,7 @@ TEST_CASE("two ladybirds hide beneath the cards, and count for who wins the leve
 TEST_CASE("who has won all levels plays those of the masters, and counts them anew") {
   Season season("masters", 1000);
   const int levelsWon = TheLevel().levelProgress;
+  Manager::Get<SagaManager>()->SetSagaWithDevSettings(2);  // where he was last
   for (const std::string level : {"1", "2"}) {
     CHECK(season.Label("Below/LeaguePlayButton/Label") == "Level " + level);
     season.EnterLevel("Below/LeaguePlayButton").WinLevel();
@@ -160,7 +162,9 @@ TEST_CASE("who has won all levels plays those of the masters, and counts them an
     CHECK(season.Place() == "MainHubState");
   }
   CHECK(TheLevel().levelProgress == levelsWon);
+  CHECK(TheLevel().GetLevelProgress() == levelsWon);  // the prices go by it
   CHECK(season.Heard("FinishedLevelLeagueRequest") == 2);
+  CHECK(season.Heard(R"(LeagueAddPointsRequest {"delta":5})") == 2);  // three stars, and the win
 
   TheLeagues().currentLeagueEndTime = 0;
   season.Wait(2).Press("Panel/Claim");
