@@ -120,6 +120,18 @@ TEST_CASE("an entry needs an open level and coins, or a free entry") {
         std::string::npos);
 }
 
+TEST_CASE("a booster has the price of the level that is played, also of an old one") {
+  TestServer server;
+  TestPlayer anna(server);
+  anna.Ask("MiniGameProgressRequest", R"({"progress":3})");
+  for (const auto& [level, price] : {std::pair{0, 200}, {3, 350}}) {
+    anna.Ask("EnterLevelRequest", R"({"level":)" + std::to_string(level) + "}");
+    const int before = anna.Coins();
+    anna.Ask("PurchaseBoosterRequest", R"({"boosterId":"SCISSORS"})");
+    CHECK(anna.Coins() == before - price);
+  }
+}
+
 TEST_CASE("what a player owns is changed and answered") {
   const struct {
     const char* request;

@@ -27,7 +27,7 @@ inline void WriteContent(const std::filesystem::path& folder, int coins = 1000) 
     "level.order.number.1": "first", "level.order.number.2": "second",
     "level.order.number.3": "third", "level.order.number.4": "fourth",
     "level.order.number.5": "still to be drawn",
-    "SCISSORS.tier.1": 200, "SCISSORS_PRC": 50, "BOOSTER_PRC_ADDON_CAP": 2,
+    "SCISSORS.tier.1": 200, "SCISSORS.tier.2": 350, "SCISSORS_PRC": 50, "BOOSTER_PRC_ADDON_CAP": 2,
     "watering.reward.tier.1": 500, "plant_roses": 1 })";
   for (const char* level : {"first", "second", "third", "fourth"})
     std::ofstream(folder / "levels" / (level + std::string(".json"))) << "{}";

@@ -63,14 +63,19 @@ messages::FinishedLevelResponse FinishLevel(
   return reply;
 }
 
+// The level that is played. It may be an old one, with the prices of then.
+int LevelsBefore(const Account& player) {
+  return player.level().isentered() ? player.level().finishedbefore()
+                                    : player.progress().levelprogress();
+}
+
 messages::PurchaseBoosterResponse BuyBooster(
     Turn& turn, const messages::PurchaseBoosterRequest& request) {
   messages::PurchaseBoosterResponse reply;
   reply.set_boosterid(request.boosterid());
   if (messages::Booster_IsValid(request.boosterid())) {
-    const int price =
-        rules::BoosterPrice(turn.content.model, messages::Booster_Name(request.boosterid()),
-            turn.player.progress().levelprogress(), request.usagecnt());
+    const int price = rules::BoosterPrice(turn.content.model,
+        messages::Booster_Name(request.boosterid()), LevelsBefore(turn.player), request.usagecnt());
     reply.set_success(Pay(turn.player, price));
   }
   reply.set_currency(turn.player.player().currency());
@@ -130,6 +135,7 @@ bool PayForLevel(Turn& turn, const std::string& name, int finishedBefore) {
 
   records::Level& level = *turn.player.mutable_level();
   level.set_isentered(true);
+  level.set_finishedbefore(finishedBefore);
   level.set_isdoubled(level.doubledleft() > 0);
   level.set_doubledleft(AddTo(level.doubledleft(), -1));
   return true;
