@@ -61,8 +61,10 @@ void MissionsManager::OnMissionAvailable(const messages::MissionAvailable& push)
   const bool isOtherStory = push.has_visualconfig() && !(visualConfig && visualConfig->IsOf(push));
   if (isOtherStory) visualConfig = VisualMissionConfig::Load(push);
 
-  if (previousMission && former.IsDone()) {
-    OnMissionFinished(former);  // the new one counts when the player has seen it
+  // Told of the same one again, it isn't paid: the server has heard too late that it was done.
+  const bool isPaid = previousMission && former.IsDone() && push.seqnr() != former.sequenceNr;
+  if (isPaid) {
+    OnMissionFinished(former);  // the new one counts when the player has collected
   } else {
     StartCurrentMission();
     if (!previousMission) TryOpenMissionStat(true);

@@ -51,6 +51,7 @@ Routine MissionsRewardState::CollectCO() {
   }
   Leave(Do([this] {
     TheScreens().Close(*this);
+    Manager::Get<MissionsManager>()->StartCurrentMission();
     Manager::Get<MissionsManager>()->TryOpenMissionStat(true);
   }));
 }

@@ -59,6 +59,16 @@ TEST_CASE("missions follow each other, and each pays once") {
   CHECK(anna.LastPush<messages::MissionAvailable>().type() == messages::LEVELS);
 }
 
+TEST_CASE("what was done in time counts, also when the line was lost till after the end") {
+  Tasks tasks;
+  TestPlayer anna(tasks);
+  anna.Ask("MiniGameProgressRequest", R"({"progress":1})");
+  anna.ReachGarden();
+  tasks.network.time += 140s;
+  anna.Ask("MissionStep", R"({"delta":2})");
+  CHECK(anna.Coins() == 500);
+}
+
 TEST_CASE("a mission that runs out of time pays nothing and comes again after a while") {
   Tasks tasks;
   TestPlayer anna(tasks);

@@ -52,12 +52,16 @@ void AnnounceMission(Turn& turn) {
 }
 
 // One that ran out of time is there again after a pause, from the beginning.
+double BeginsAgainAt(const Turn& turn) {
+  return turn.player.missions().endsat() + turn.content.settings.missions().pauseseconds();
+}
+
 bool BeginsAgain(Turn& turn) {
   const Mission* mission = MissionOf(turn);
-  const auto& settings = turn.content.settings.missions();
-  const double endsAt = turn.player.missions().endsat();
-  const bool isDue = endsAt == 0 ? turn.player.progress().levelprogress() >= settings.fromlevel()
-                                 : turn.now >= endsAt + settings.pauseseconds();
+  const int fromLevel = turn.content.settings.missions().fromlevel();
+  const bool isDue = turn.player.missions().endsat() == 0
+                         ? turn.player.progress().levelprogress() >= fromLevel
+                         : turn.now >= BeginsAgainAt(turn);
   if (!mission || !isDue) return false;
   Begin(turn, *mission);
   return true;
@@ -76,8 +80,8 @@ void TellNewMission(Turn& turn) {
 void Step(Turn& turn, const messages::MissionStep& step) {
   const Mission* mission = MissionOf(turn);
   records::Missions& mine = *turn.player.mutable_missions();
-  constexpr double longestWay = 60;  // of a step that the game counted in time
-  if (!mission || turn.now > mine.endsat() + longestWay) return;
+  // The game tells only what it has counted in time, but it may have been without a line.
+  if (!mission || turn.now >= BeginsAgainAt(turn)) return;
 
   mine.set_points(step.reset() ? 0 : AddTo(mine.points(), step.delta()));
   if (mine.points() < mission->goal()) return;

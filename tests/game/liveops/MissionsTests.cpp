@@ -126,6 +126,38 @@ TEST_CASE("a mission that was done in time pays, also when the server says so la
   }
 }
 
+TEST_CASE("a mission that is told of again wasn't paid, and counts anew") {
+  Visitor visitor;
+  TakePresents(visitor.server);
+  EndOffers(visitor.server);
+  EndMissions(visitor.server);
+  Missions().OnMissionAvailable(Mission(messages::STREAK, 1));
+  visitor.Wait().Press("Panel/OK");
+  Missions().currentMission->IncrementScore();
+  Missions().OnMissionAvailable(Mission(messages::STREAK, 1));
+  visitor.Wait();
+  CHECK(visitor.Place() == "MainHubState");
+  App::State<Content>().Get<GameEvent>("events/StreakFull").Raise();
+  CHECK(Missions().currentMission->points() == 1);
+}
+
+TEST_CASE("the missions of a story count, also while its pictures are missing") {
+  Visitor visitor;
+  TakePresents(visitor.server);
+  EndOffers(visitor.server);
+  EndMissions(visitor.server);
+  for (const int number : {0, 1}) {
+    messages::MissionAvailable push = Mission(messages::STREAK, 1, number);
+    push.mutable_visualconfig()->set_graphicelementsnames("comic_1@nobody_drew_it");
+    Missions().OnMissionAvailable(push);
+    visitor.Wait(2);
+    if (number > 0) visitor.Press("Panel/Collect").Wait(2);
+    App::State<Content>().Get<GameEvent>("events/StreakFull").Raise();
+    CHECK(Missions().currentMission->points() == 1);
+  }
+  visitor.app.logger->TakeErrors();
+}
+
 TEST_CASE("an unfinished mission counts no more when another one takes its place") {
   Game game({.board = "5C, 4D, 3S, KH", .talon = "9H 6H"});
   Missions().OnMissionAvailable(Mission(messages::MATCH_BLACK, 9));
