@@ -231,8 +231,10 @@ void LeaguesManager::GenerateLeagueGoals(const std::string& goals, LeagueConfig&
   for (const std::string& item : items) {
     const size_t dot = item.find('.');
     const bool hasMultiplier = items.size() > 1 && dot != item.npos;
-    config.AddToScoreConfigs(
-        item.substr(0, dot), hasMultiplier ? ToNumber(item.substr(dot + 1)) : 1);
+    Guarded(*this, [&] {  // one that can't be read doesn't count
+      config.AddToScoreConfigs(
+          item.substr(0, dot), hasMultiplier ? ToNumber(item.substr(dot + 1)) : 1);
+    });
   }
 }
 

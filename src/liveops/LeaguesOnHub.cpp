@@ -19,7 +19,10 @@
 DESCRIBE(LeaguesOnHub, leagueButtons, leaguePanel, PrepareAvaliableLeague)
 
 void LeaguesOnHub::OnStart() {
-  if (Manager::Contains<LeaguesManager>()) PrepareAvaliableLeague();
+  if (!Manager::Contains<LeaguesManager>()) return;
+  // Who asked on his way into a level has asked in vain.
+  TheLeagues().isPlayerTryingToFinishLeague = false;
+  PrepareAvaliableLeague();
 }
 
 void LeaguesOnHub::PrepareAvaliableLeague() {

@@ -139,6 +139,15 @@ TEST_CASE(
   CHECK(currency.coinsAmount == before + prize);
 }
 
+TEST_CASE("a tournament that ends on the way into a level pays when the player is back") {
+  Season season("springCup");
+  season.Press("Below/PlayButton").Tap("Panel/Start Game");
+  TheLeagues().currentLeagueEndTime = 0;
+  season.Wait(9);
+  season.WinLevel().Press("Panel/Continue").Wait(5);
+  CHECK(season.Place() == "LeagueEndState");
+}
+
 TEST_CASE("two ladybirds hide beneath the cards, and count for who wins the level") {
   Season season("specialItem");
   season.EnterLevel().WinLevel();
@@ -221,6 +230,18 @@ TEST_CASE("a competition that can't be read is none, and the game goes on") {
     CHECK(!season.app.logger->TakeErrors().empty());
     CHECK(!TheLeagues().currentLeagueConfig);
   }
+
+  messages::LeagueAvailable news;  // one of its goals can't be read
+  news.set_id("springCup");
+  news.set_content(R"({"goldLowestPlace": 1, "silverLowestPlace": 1, "bronzeLowestPlace": 1,
+      "kasztanLowestPlace": 1, "goldAmount": "5", "goldType": "CURRENCY"})");
+  news.set_time(1000);
+  news.set_goals("STARS.x@LEVELS.2");
+  season.server.server().Push(1, news);
+  season.Wait();
+  CHECK(season.app.logger->TakeErrors().size() == 1);
+  CHECK(TheLeagues().currentLeagueConfig->GetScore(true) == 2);
+
   messages::LeagueFinished result;
   result.set_id("unheardOf");
   season.server.server().Push(1, result);
