@@ -15,9 +15,9 @@ void HelpshiftManager::SetPayer(InitialData& data) { isPayer = data->ispayer(); 
 
 // Whoever reads it needs to know who plays which game.
 void HelpshiftManager::ShowFAQs() {
-  const std::string footer = "\n\n" + Translate("support.email.body") +
-                             "\nPlayerID: " + PlayerId::GetId() +
-                             "\nGame Version: " + RuntimePlayerSettings::AppVersion() + "v\n";
+  const std::string footer = "\r\n\r\n\r\n" + Translate("support.email.body") +
+                             "\r\nPlayerID: " + PlayerId::GetId() +
+                             "\r\nGame Version: " + RuntimePlayerSettings::AppVersion() + "v";
   OpenWebPage("mailto:" + ModelManager::GetModule<SupportEmailModule>()->GetSupportEmail() +
               "?subject=" + EscapedForAddress(Translate("support.email.subject")) +
               "&body=" + EscapedForAddress(footer));

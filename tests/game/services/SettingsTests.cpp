@@ -44,5 +44,5 @@ TEST_CASE("links lead where the texts of the language say, and only to pages") {
 
   const std::string letter = press("Panel/Actions/Support");
   CHECK(letter.starts_with("opening link: mailto:support@paper-garden.example?subject="));
-  CHECK(letter.ends_with("PlayerID%3A%201%0AGame%20Version%3A%201.106v%0A"));
+  CHECK(letter.ends_with("PlayerID%3A%201%0D%0AGame%20Version%3A%201.106v"));
 }
