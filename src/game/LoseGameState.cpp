@@ -11,8 +11,6 @@
 #include "game/MinigameState.h"
 #include "levels/LevelGenerator.h"
 #include "library/AmountText.h"
-#include "model/LevelsModule.h"
-#include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
 #include "player/CreditsPanel.h"
 #include "player/GameplayManager.h"
@@ -79,10 +77,8 @@ void LoseGameState::SetDisplayer(int coins) {
 void LoseGameState::GoToGameplay() {
   if (App::State<LeagueStanding>().isOver) return ExitGame();  // there is a prize to collect
   if (buttonClicked) return;
-  const int price =
-      ModelManager::GetModule<LevelsModule>()->GetEntryCostAmountAtTier(TheLevel().levelProgress);
   const bool canEnter = TheLevel().freeEntries > 0 || DeveloperModeBehaviour::get()->isDeveloper ||
-                        Manager::Get<CurrencyManager>()->HaveEnoughCurrency(price);
+                        Manager::Get<CurrencyManager>()->HaveEnoughCurrency(startParam->levelCost);
   if (!canEnter) return OnNotEnoughCoins();
   buttonClicked = LevelEntry::Ask(
       startParam->levelNum - 1, startParam->levelCost, Do(&LoseGameState::OnEntered));

@@ -1,8 +1,12 @@
 #include "game/LoseGameState.h"
 
 #include "game/Game.h"
+#include "game/Visitor.h"
+#include "model/LevelsModule.h"
+#include "model/ModelManager.h"
 #include "player/CreditsPanel.h"
 #include "screens/StateMachineManager.h"
+#include "story/SagaManager.h"
 
 namespace {
 
@@ -31,6 +35,22 @@ TEST_CASE("another try has its price, and begins at the same table") {
   CHECK(Place() == "MinigameState");
   CHECK(game.coins() < 5000);
   CHECK(game.Pile() == "6H");
+}
+
+TEST_CASE("another try of an old level costs what that costs, however far the player is") {
+  Visitor player;
+  TakePresents(player.server);
+  EndOffers(player.server);
+  WinLevels(12);
+  Manager::Get<PlayerDataManager>()->SaveFreeEntries(-TheLevel().freeEntries);
+  player.Wait();
+  Manager::Get<SagaManager>()->SetSagaWithDevSettings(2);
+  const LevelsModule& levels = *ModelManager::GetModule<LevelsModule>();
+  OwnCoins(2 * levels.GetEntryCostAmountAtTier(2));
+  player.Press("Below/PlayButton").Press("Panel/Start Game").Wait(9);
+  TheLevel().GameOver();
+  player.Wait(8).Press("Panel/Again").Wait(4);
+  CHECK(player.Place() == "MinigameState");
 }
 
 TEST_CASE("who is refused another try hears why, and may go home") {
