@@ -173,24 +173,13 @@ bool CardOnPileReward::CanBeClaimed() const {
   return !TheLevel().CheckIfIsDoublingWildCards(card.Get());
 }
 
-void CardOnPileReward::UseBeforeFallingToPile(Ref<BoardCard> target, Action action) {
-  targetCard = target;
-  onUseAction = std::move(action);
-}
-
 void CardOnPileReward::ClaimReward(int amount, bool) {
   if (amount <= 0) return;
   const Ref<BoardCard> given = NewCard(*card);
   given->SetState(CardState::Reward);
-  TweeningManager& tweening = *Manager::Get<TweeningManager>();
-  if (const Ref<BoardCard> target = std::exchange(targetCard, nullptr)) {
-    tweening.MoveCardToOtherCard(
-        *given, *target, spawnPos->value, std::exchange(onUseAction, nullptr));
-  } else {
-    Manager::Get<BoosterManager>()->isRewardCardOnPile = true;
-    TheLevel().AddToPile(*given);
-    tweening.MoveRewardCardTooPile(*given, spawnPos->value, {});
-  }
+  Manager::Get<BoosterManager>()->isRewardCardOnPile = true;
+  TheLevel().AddToPile(*given);
+  Manager::Get<TweeningManager>()->MoveRewardCardTooPile(*given, spawnPos->value, {});
   AdhocMinigameController& deal = TheLevel().adhocMinigameController();
   deal.AddCardsRemovedByBoosterToDynamicSystem(deal.GetLongestAvaliableStreak());
 }

@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "engine/Action.h"
 #include "mechanics/Reward.h"
 
 class BoardCard;
@@ -65,7 +64,7 @@ class CardAtRandomReward : public StreakReward {
   int index = 0;             // its place in the talon, from the top
 };
 
-// A card on the pile, or once onto a card of the board.
+// A card on the pile.
 class CardOnPileReward : public Reward {
   COMPONENT(CardOnPileReward, Reward)
 
@@ -73,13 +72,6 @@ class CardOnPileReward : public Reward {
   bool CanBeClaimed() const override;  // no wild card on another one
   void ClaimReward(int amount, bool isRevertable) override;
 
-  // The next one flies to that card, where the action runs.
-  void UseBeforeFallingToPile(Ref<BoardCard> targetCard, Action action);
-
   Ref<Vector3Variable> spawnPos;
   Ref<BoardCardItem> card;
-
- private:
-  Ref<BoardCard> targetCard;
-  Action onUseAction;
 };

@@ -66,10 +66,9 @@ class TweeningManager : public Manager {
   void MoveCutCard(SceneObject& obj, Vec3 startControlPos, Action callback);
   void MoveDigCard(BoardCard& card, Action callback);
   void MoveRewardCardTooPile(BoardCard& card, Vec3 pos, Action callback);
-  void MoveCardToOtherCard(BoardCard& card, BoardCard& targetCard, Vec3 pos, Action callback);
   // The callback runs when it has reached the other card, from which it whirls away. The lock ends
   // when it has come to rest.
-  void StrikeCard(BoardCard& card, BoardCard& targetCard, Action callback, Hold lock = {});
+  void StrikeCard(BoardCard& card, BoardCard& targetCard, Action callback, Hold lock);
   void RunWindCard(SceneObject& windInstance, Vec3 destinationPosition, Action callback);
 
   // ---- Shuffling, as a hand does it: all into one stack, which is parted and put together again.

@@ -112,12 +112,6 @@ void TweeningManager::MoveRewardCardTooPile(BoardCard& card, Vec3 pos, Action ca
       TheLevel().minigameTweeningController().GetPileRotation(card), std::move(callback));
 }
 
-void TweeningManager::MoveCardToOtherCard(
-    BoardCard& card, BoardCard& targetCard, Vec3 pos, Action callback) {
-  card.Owner().SetWorldPosition(pos);
-  StrikeCard(card, targetCard, std::move(callback));
-}
-
 void TweeningManager::StrikeCard(
     BoardCard& card, BoardCard& targetCard, Action callback, Hold lock) {
   constexpr float aimSeconds = 0.5f, cutSeconds = 0.5f;
