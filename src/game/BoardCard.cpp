@@ -45,7 +45,7 @@ void PlaySound(const char* key) {
 void BoardCard::Validate() const {
   Get<Animator>().NeedsTriggers(
       {"BoardReveal", "TalonReveal", "TalonRevealSpecial", "BoardHide", "TalonHide",
-          "TalonHideSpecial", "Hint", "Shake", "Reveal", "Show", "Fly", "Land", "GiveWay"});
+          "TalonHideSpecial", "Hint", "Shake", "Reveal", "Show", "Fly", "Land", "GiveWay", "Calm"});
   Get<Animator>().NeedsStates({"ExtraCard", "ExtraHide"});
   Get<Animator>().NeedsCalls({"CardRevealed", "OnShakeEnd"});
 }
@@ -140,8 +140,12 @@ void BoardCard::ResetCard() {
   ResetLook();
   Owner().SetWorldPosition(outOfView);
   shadow->ResetShadow();
-  animator->SetEnabled(
-      !minigameManager->botEnabled());  // the bot plays three times as fast without
+  const bool botPlays = minigameManager->botEnabled();
+  animator->SetEnabled(!botPlays);  // the bot plays three times as fast without
+  if (!botPlays) {
+    animator->Play("Rest");  // no clip of its former life goes on
+    animator->Play("Calm", 1);
+  }
 
   SetState(CardState::OnBoardHidden);
   Owner().SetWorldAngles(faceDown);
@@ -158,6 +162,8 @@ void BoardCard::ResetLook() {
   frontRenderer->color = backRenderer->color = {};
   frontRenderer->picture = nullptr;
   visualization->scale = originalScale;
+  normalVisualizationTransform->position = Vec3(0);
+  normalVisualizationTransform->scale = Vec3(1);
 }
 
 void BoardCard::InitCard() {
@@ -386,9 +392,12 @@ Routine BoardCard::BlinkCO() {
 }
 
 void BoardCard::ShakeOnWind() {
-  if (minigameManager->botEnabled()) return;
-  animator->SetEnabled(false);
-  shakeEffect->ShakeOnWind(Do([this] { animator->SetEnabled(true); }));
+  if (!minigameManager->botEnabled()) shakeEffect->ShakeOnWind({});
+}
+
+void BoardCard::Stop() {
+  DropTweens(Owner());
+  animator->Trigger("Calm");
 }
 
 void BoardCard::OnShakeEnd() {

@@ -101,6 +101,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   void FadeCardAlpha(float grey, float alpha, float seconds, Action callback = {});
   void Blink(bool loop);  // with loop, all other routines of the card end
   void ShakeOnWind();
+  void Stop();        // wherever it was flying, and whatever it did on its way
   void OnShakeEnd();  // the shake clip has ended
   void PlayEffect(Ref<Particles> effect, bool inPlace);
   void PlayCurrencyAnimation(int coins, float, float);  // the last two change nothing

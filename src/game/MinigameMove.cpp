@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/Log.h"
-#include "engine/Tween.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameTweeningController.h"
@@ -40,7 +39,7 @@ static bool LiesOnPile(const Ref<BoardCard>& card) {
 // With the card's flight its lock and its place among the moving cards go, too.
 static void TakeFromPile(const MinigameMove& move) {
   TheLevel().pile()->Remove(move.card);
-  DropTweens(move.card->Owner());
+  move.card->Stop();
   move.card->EnableCollider();
   if (move.countedForStreak) Manager::Get<StreakManager>()->OnUndoCard(move.streakValue);
 }
@@ -100,7 +99,7 @@ void CutVineByCardMove::Run() {
   TheLevel().AddToPile(*cuttingCard);
   cuttingCard->Owner().SetActive(true);
   cuttingCard->Owner().SetWorldAngles(Vec3(0));
-  DropTweens(cuttingCard->Owner());
+  cuttingCard->Stop();
   Manager::Get<TweeningManager>()->MoveBoardcardToPile(
       *cuttingCard, false, Action(*cuttingCard, [card = cuttingCard] {
         card->PlayEffect(card->onPileEffect, false);

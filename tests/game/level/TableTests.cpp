@@ -118,6 +118,22 @@ TEST_CASE("a card that is taken on its way home comes back to its place after al
   CHECK(game.IsFaceDown("8C"));
 }
 
+TEST_CASE("whatever has interrupted a card, it is as large as the others when it lies") {
+  Game game({.board = "7D, 8C, 9S, 2S", .talon = "KD 6H", .undos = 9});
+  const auto check = [] {
+    for (const Ref<BoardCard>& card : FindAllInWorld<BoardCard>()) {
+      CAPTURE(card->ToString());
+      CHECK(glm::distance(card->normalVisualizationTransform->scale, Vec3(1)) < 1e-3f);
+    }
+  };
+  game.Tap("7D").Wait(0.1).Tap("8C").Wait(1);  // it lands while the other one still settles
+  check();
+  game.Tap("9S").Wait(0.1).Undo().Wait(1);
+  check();
+  game.Tap("9S").Wait(0.4).Start().Wait(1);  // the same cards, in another game
+  check();
+}
+
 TEST_CASE("three quick draws leave the talon where it belongs") {
   Game game({.board = "9S, 10S", .talon = "2C 3C 4C KD 6H"});
   game.Wait(1);

@@ -183,6 +183,16 @@ TEST_CASE("what a wind has blown away comes back with one undo, and the streak i
   CheckIdle(game);
 }
 
+TEST_CASE("what the wind uncovers turns over before the player's eyes") {
+  Game game({.board = "5C under 2S, 9S", .talon = "KD 6H"});
+  const BoardCard& card = game.Card("5C");
+  App::State<Content>().Get<Reward>("rewards/Wind").ClaimReward(1, false);
+  game.WaitUntil([&card] { return card.currentState == CardState::OnBoardRevealed; }).Wait(0.1);
+  const float turn = std::abs(ShortestTurn(0, card.visualization->Angles().y));
+  CHECK(turn > 10);
+  CHECK(turn < 170);
+}
+
 TEST_CASE("the card of a streak's wind is held up until all is blown away") {
   Game game({.board = "7D, 2S, 9S", .talon = "KD 6H", .undos = 9});
   game.Tap("7D").Wait(1);
