@@ -436,6 +436,8 @@ SceneObject& BoardCard::LeaveCurrencyAnimation() {
   Attach(*currencyAnimation, coinsPlace);
   Leave(*currencyAnimation);
   currencyAnimation->SetAngles(Vec3(0));
+  // Below its middle, however it leans: the rank of the next card stays free.
+  currencyAnimation->SetWorldPosition(Owner().WorldPosition() + coinsPlace * Owner().WorldScale());
   return *currencyAnimation;
 }
 

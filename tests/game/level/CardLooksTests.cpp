@@ -58,6 +58,17 @@ TEST_CASE("a card that is cut falls apart, the later one above the earlier") {
   CHECK_FALSE(game.IsFaceDown("8C"));
 }
 
+TEST_CASE("the coins of a taken card rise below its middle, however it has leaned") {
+  Game game({.board = "7D, 3D", .talon = "KD 6H"});
+  SceneObject& card = game.Card("7D").Owner();
+  card.SetWorldAngles({0, 0, 40});
+  const Vec3 place = card.WorldPosition();
+  const Ref<SceneObject> coins = game.Card("7D").currencyAnimation;
+  game.Tap("7D");
+  CHECK(coins->WorldPosition().x == doctest::Approx(place.x));
+  CHECK(coins->WorldPosition().y < place.y - 0.5f);
+}
+
 TEST_CASE("a player can choose from a row of cards, which is used again") {
   Game game({.board = "3S, 3D", .talon = "KD 6H"});
   int chosen = 0;
