@@ -120,6 +120,7 @@ class TweeningManager : public Manager {
   void MoveNextCard();
   Routine MoveTaloonAtStartCO(std::vector<Ref<BoardCard>> taloon);
   Routine FlyRewardCO();
+  void SkipRewardFlight(BoardCard& card);
   Routine ExpandTheTalonCO();
   bool IsTalonStill() const;  // nothing flies to it or from it
   void EndReward();           // the game goes on

@@ -96,6 +96,7 @@ void TweeningManager::MoveTalon() {
 // ---- To the pile and back
 
 void TweeningManager::MoveFromTaloonToPile(BoardCard& card, Action callback) {
+  SkipRewardFlight(card);
   Vec3 start = card.Owner().WorldPosition();
   start.z = flightDepth;
   card.Owner().SetWorldPosition(start);
@@ -110,11 +111,20 @@ void TweeningManager::MoveFromPileToTaloon(BoardCard& card, Action callback) {
 }
 
 void TweeningManager::MoveRewardCardBack(BoardCard& card, Action callback) {
+  SkipRewardFlight(card);
   rewardToTaloonSet->Run(card.Owner(), rewardPosition->value, {}, std::move(callback));
   ExpandTheTalonCO();
 }
 
 // ---- Reward cards
+
+// It comes out of the picture that has promised it, which is smaller.
+static void GrowUp(SceneObject& card) {
+  constexpr float smallest = 0.25f, seconds = 0.25f;
+  const Vec3 size = card.scale;
+  card.scale *= Vec3(smallest, smallest, 1);
+  ScaleTo(card, size, {.seconds = seconds, .ease = TweenEaseType::easeOutQuad});
+}
 
 void TweeningManager::MoveCardToTalon(BoardCard& card, int index, Vec3 startPosition,
     float interval, Action callback, Ref<TweeningConfigsSet> set) {
@@ -141,6 +151,7 @@ Routine TweeningManager::FlyRewardCO() {
   if (flight.boardCard) {
     SceneObject& card = flight.boardCard->Owner();
     card.SetWorldPosition(flight.spawnPos);
+    GrowUp(card);
     flight.set->Run(card, TalonPlace(flight.taloonIndex), {},
         Action(card, [callback = flight.callback, flying = rewardFlights.Take()] {
           callback();
@@ -150,6 +161,15 @@ Routine TweeningManager::FlyRewardCO() {
   ExpandTheTalonCO();
   co_await Seconds(flight.interval);
   isMoving = false;
+}
+
+// A won card is wanted elsewhere before it has set off for the talon.
+void TweeningManager::SkipRewardFlight(BoardCard& card) {
+  const auto flight = std::ranges::find(rewardFlyingCards, Ref(card), &TalonCardToTween::boardCard);
+  if (flight == rewardFlyingCards.end()) return;
+  card.Owner().SetWorldPosition(flight->spawnPos);
+  rewardFlyingCards.erase(flight);
+  ExpandTheTalonCO();
 }
 
 // The game goes on while the cards still fly.
@@ -164,7 +184,7 @@ Routine TweeningManager::SettleTalonCO() {
   while (!IsTalonStill()) co_await NextFrame();
 
   const Ref<Talon> talon = TheLevel().talon();
-  if (!talon) co_return;  // the level has been left
+  if (!talon || TheLevel().gameFinished()) co_return;  // its cards are paid, or blown away
   talonMoveAtIndex.clear();
   const int count = static_cast<int>(talon->talonCards.size());
   for (int i = 0; i < count; ++i) {
@@ -188,6 +208,10 @@ void TweeningManager::EndReward() {
 
 Routine TweeningManager::MoveTalonCardOnEndCO(
     std::vector<Ref<BoardCard>> cards, std::vector<int> cardScores) {
+  // What the last card has won is still on its way to them.
+  while (!rewardFlyingCards.empty() || !rewardFlights.IsFree() || !talonMoveAtIndex.empty()) {
+    co_await NextFrame();
+  }
   float interval = intervals->talonEndMaxInterval;
   for (size_t i = 0; i < cards.size(); ++i) {
     if (const Ref<BoardCard> card = cards[cards.size() - 1 - i]) {

@@ -2,7 +2,10 @@
 #include <set>
 #include <vector>
 
+#include "engine/Sprite.h"
+#include "engine/TestFinger.h"
 #include "game/Game.h"
+#include "game/Pile.h"
 #include "game/Talon.h"
 #include "game/WinGameState.h"
 #include "levels/AdhocMinigameController.h"
@@ -145,10 +148,38 @@ TEST_CASE("the deal counts a streak's cards from the moment they are earned") {
 
 TEST_CASE("the card that wins a level still completes its streak") {
   StreakGame game({.board = "7D, 8C, 9H", .talon = "KD 6H"}, "streaks/TwoCards");
+  const auto& talon = game.manager().talon()->talonCards;
+  const float height = talon[0]->Owner().WorldPosition().y;
   game.Tap("7D").Wait(0.5).Tap("8C").Wait(0.5).Tap("9H");
+  // The talon is paid when all its cards lie there.
+  game.WaitUntil([&talon] { return talon.back()->backRenderer->color.a < 1; });
+  for (const Ref<BoardCard>& card : talon) {
+    CHECK(std::abs(card->Owner().WorldPosition().y - height) < 0.2f);
+  }
   game.WaitUntil(
       [] { return Manager::Get<StateMachineManager>()->IsCurrentStateA<WinGameState>(); });
   CHECK(game.manager().talon()->talonCards.size() == 3);
+}
+
+TEST_CASE("a won card that is drawn before it has set off for the talon lies on the pile") {
+  Game game({.board = "2S, 9S", .talon = "KD 3C 4C 5C 6H"});
+  auto& wildCard = App::State<Content>().Get<CardAtRandomReward>("streaks/WildCard");
+  for (int i = 0; i < 2; ++i) {  // the second one waits for the first
+    wildCard.AddMove(1, false);
+    wildCard.ClaimReward(1, false);
+  }
+  game.Wait(0.7);
+  while (!game.manager().talon()->talonCards.empty()) {
+    TestFinger{game.app}.Tap(game.manager().talon()->Owner());
+    game.Wait(0.02);
+  }
+  game.Wait(2);
+  const auto& pile = game.manager().pile()->pilledCards;
+  CHECK(pile.size() == 7);
+  for (const Ref<BoardCard>& card : pile) {
+    CHECK(glm::distance(card->Owner().WorldPosition(), pile[0]->Owner().WorldPosition()) < 1e-3f);
+  }
+  CHECK_FALSE(Manager::Get<StreakManager>()->IsPaying());
 }
 
 TEST_CASE("streaks have their lengths, and pay what the level wants first") {
