@@ -55,7 +55,8 @@ void BoardCard::DetectOverlay() {
 
 void BoardCard::DetectCardOverlay() {
   aboveCards.clear();
-  belowCards.clear();
+  // Those that it has covered on its way home look again when it has landed.
+  if (!flyingHomeTo) belowCards.clear();
   blanketsBelow.clear();
   blanketsAbove.clear();
 

@@ -52,7 +52,8 @@ void CheckTable(Game& game, const std::map<int, Vec3>& places) {
 
 TEST_CASE("whatever is tapped however fast, the table is in order afterwards") {
   const PlayersBuild build;
-  for (const int seed : {1, 2, 28, 70, 187, 308, 337, 398}) {  // most of them found a fault once
+  for (const int seed :
+      {1, 2, 28, 70, 187, 308, 337, 398, 1114}) {  // most of them found a fault once
     CAPTURE(seed);
     Game game({.board = "8C under 7D under 6S, 9S under 8H, 10D under JC and QS, 5C under 4D, 3H",
         .talon = "KD 2C 9D 4S JH 7S 10H 5S 3D 8S QD 6H",

@@ -134,6 +134,15 @@ TEST_CASE("whatever has interrupted a card, it is as large as the others when it
   check();
 }
 
+TEST_CASE("moves are taken back as quickly as somebody taps") {
+  Game game({.board = "7D, 8C, 2S", .talon = "KD 6H", .undos = 9});
+  game.Tap("7D").Wait(0.5).Tap("8C").Wait(0.5).Press("Undo").Wait(0.1).Press("Undo");
+  CHECK(game.Pile() == "6H");
+  game.Draw().Press("Undo").Wait(1);
+  CHECK(game.Pile() == "6H");
+  CHECK(game.Talon() == "KD");
+}
+
 TEST_CASE("three quick draws leave the talon where it belongs") {
   Game game({.board = "9S, 10S", .talon = "2C 3C 4C KD 6H"});
   game.Wait(1);

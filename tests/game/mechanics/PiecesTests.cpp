@@ -56,6 +56,16 @@ TEST_CASE("a vine takes the pile's top card, then its own card is free") {
   CheckRest(game);
 }
 
+TEST_CASE("a card can cut a vine while it still comes from the talon") {
+  Game game({.board = "~7D, 2S", .talon = "KD 8C 4H", .undos = 9});
+  game.Draw().Tap("7D").Wait(2);
+  CHECK(game.Pile() == "4H");
+  CHECK_FALSE(game.Card("7D").IsUnderVine());
+  game.Undo().Wait(2);
+  CHECK(game.Pile() == "4H 8C");
+  CheckRest(game);
+}
+
 TEST_CASE("a vine that is cut with the only card on the pile draws the next one") {
   Game game({.board = "~7D, 2S", .talon = "KD 8C 6H", .undos = 9});
   StreakManager& streaks = *Manager::Get<StreakManager>();
