@@ -44,7 +44,7 @@ class Talon;
 // done by its controllers, whose headers tell more. Code that isn't told which level says
 // TheLevel().
 //
-// How a level starts: the level screen calls InitManager; 1.4 s later the level's start event
+// How a level starts: the level screen calls InitManager; a second later the level's start event
 // reaches OnStateStart; the builder deals, the cards fly in, and InitCards ends the deal.
 class MinigameManager : public Manager {
   COMPONENT(MinigameManager, Manager)

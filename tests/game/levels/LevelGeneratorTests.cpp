@@ -3,6 +3,7 @@
 #include "engine/Canvas.h"
 #include "engine/Image.h"
 #include "engine/Scenes.h"
+#include "game/BoardCard.h"
 #include "game/Garden.h"
 #include "levels/LevelSetup.h"
 #include "screens/CanvasManager.h"
