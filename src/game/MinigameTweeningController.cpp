@@ -80,6 +80,10 @@ void MinigameTweeningController::MoveRewardCardBack(BoardCard& card, Action call
   }));
 }
 
+void MinigameTweeningController::MoveRewardCardToPile(BoardCard& card, Vec3 from) {
+  tweeningManager->MoveRewardCardTooPile(card, from, Landed(card, [](BoardCard&) {}));
+}
+
 void MinigameTweeningController::CutCard(
     BoardCard& topCard, BoardCard& targetCard, Action callback) {
   pileToVineCard = topCard;

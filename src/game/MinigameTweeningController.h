@@ -26,6 +26,7 @@ class MinigameTweeningController : public MinigameController {
   void MoveFromTalonToPile(BoardCard& card, Action callback);
   void MoveFromPileToTalon(BoardCard& card, Action callback);
   void MoveRewardCardBack(BoardCard& card, Action callback);
+  void MoveRewardCardToPile(BoardCard& card, Vec3 from);
   void CutCard(BoardCard& topCard, BoardCard& targetCard, Action callback);
   void PlayCurrencyAnimation(BoardCard& card, int score);
 

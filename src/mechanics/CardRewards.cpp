@@ -8,6 +8,7 @@
 #include "game/MemoryManager.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameMove.h"
+#include "game/MinigameTweeningController.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "levels/AdhocMinigameController.h"
@@ -179,7 +180,7 @@ void CardOnPileReward::ClaimReward(int amount, bool) {
   given->SetState(CardState::Reward);
   Manager::Get<BoosterManager>()->isRewardCardOnPile = true;
   TheLevel().AddToPile(*given);
-  Manager::Get<TweeningManager>()->MoveRewardCardTooPile(*given, spawnPos->value, {});
+  TheLevel().minigameTweeningController().MoveRewardCardToPile(*given, spawnPos->value);
   AdhocMinigameController& deal = TheLevel().adhocMinigameController();
   deal.AddCardsRemovedByBoosterToDynamicSystem(deal.GetLongestAvaliableStreak());
 }

@@ -19,7 +19,9 @@ void SpriteShadow::ResetShadow() {
 
 Sprite* SpriteShadow::renderer() const { return shadowRenderer.Get(); }
 
-void SpriteShadow::SetShadowActive(bool) { shadowRenderer->Owner().SetActive(isShadowActive); }
+void SpriteShadow::SetShadowActive(bool) {
+  shadowRenderer->Owner().SetActive(isShadowActive && casterTransform->IsActive());
+}
 
 void SpriteShadow::Update() { SetShadowActive(isShadowActive); }
 
@@ -34,5 +36,6 @@ void SpriteShadow::LateUpdate() {
   SceneObject& shadow = shadowRenderer->Owner();
   shadow.SetWorldPosition(caster + Vec3(offset, shadownZoffset));
   shadow.SetWorldRotation(casterTransform->WorldRotation());
-  shadow.scale = glm::mix(minScale, maxScale, height);
+  const Vec3 size = casterTransform->WorldScale() / shadow.Parent()->WorldScale();
+  shadow.scale = size * glm::mix(minScale, maxScale, height);
 }

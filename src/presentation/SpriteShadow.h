@@ -5,12 +5,12 @@
 class Sprite;
 
 // The shadow of a card on what lies below it. The higher the card flies, the farther away and the
-// larger it is.
+// larger it is. It grows and shrinks with the card, and goes with it.
 class SpriteShadow : public Component {
   COMPONENT(SpriteShadow, Component)
 
  public:
-  void SetShadowActive(bool);  // shown exactly while isShadowActive holds
+  void SetShadowActive(bool);  // shown while isShadowActive holds, and the card can be seen
   void SetZBase(float z) { zBase = z; }
   void ResetShadow();
   Sprite* renderer() const;

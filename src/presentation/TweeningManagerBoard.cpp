@@ -106,12 +106,6 @@ void TweeningManager::MoveDigCard(BoardCard& card, Action callback) {
   boardDigSet->Run(card.Owner(), pilePosition->value, {}, std::move(callback));
 }
 
-void TweeningManager::MoveRewardCardTooPile(BoardCard& card, Vec3 pos, Action callback) {
-  card.Owner().SetWorldPosition(pos);
-  rewardToTaloonSet->Run(card.Owner(), pilePosition->value,
-      TheLevel().minigameTweeningController().GetPileRotation(card), std::move(callback));
-}
-
 void TweeningManager::StrikeCard(
     BoardCard& card, BoardCard& targetCard, Action callback, Hold lock) {
   constexpr float aimSeconds = 0.5f, cutSeconds = 0.5f;

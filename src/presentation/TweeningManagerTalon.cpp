@@ -126,6 +126,13 @@ static void GrowUp(SceneObject& card) {
   ScaleTo(card, size, {.seconds = seconds, .ease = TweenEaseType::easeOutQuad});
 }
 
+void TweeningManager::MoveRewardCardTooPile(BoardCard& card, Vec3 pos, Action callback) {
+  card.Owner().SetWorldPosition(pos);
+  GrowUp(card.Owner());
+  rewardToTaloonSet->Run(card.Owner(), pilePosition->value,
+      TheLevel().minigameTweeningController().GetPileRotation(card), std::move(callback));
+}
+
 void TweeningManager::MoveCardToTalon(BoardCard& card, int index, Vec3 startPosition,
     float interval, Action callback, Ref<TweeningConfigsSet> set) {
   if (App::Current().instant) {

@@ -79,6 +79,13 @@ TEST_CASE("whatever a player does in a level is heard") {
   game.Hears("game_talon_win1 general_pop_up_max game_win_popup game_win_texts_summary", 8);
 }
 
+TEST_CASE("a wild card slaps onto the pile like any card") {
+  LoudGame game({.board = "8C, 2H", .talon = "KD 6H"});
+  game.Hears("game_cards_land");  // the first one of the talon
+  game.Press("Wild");
+  game.Hears("game_cards_land");
+}
+
 TEST_CASE("giving up is heard, and so is trying again") {
   LoudGame game({.board = "8C, 2H", .talon = "KD 6H"});
   game.Draw().Wait(4).Press("End");
