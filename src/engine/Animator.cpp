@@ -140,12 +140,17 @@ void Animator::OnDisable() {
 // ---- The frame
 
 void Animators::Step(float gameSeconds, float realSeconds) {
-  // Events may switch animators on, which join in the next frame, and any of them off.
-  for (size_t i = 0, count = running_.size(); i < count; ++i) {
-    Animator* animator = running_[i];
-    if (!animator) continue;
-    Guarded(*animator, [&] { animator->Step(animator->realTime ? realSeconds : gameSeconds); });
-  }
+  // Events may switch animators on and off.
+  const auto step = [this](size_t first, size_t end, float game, float real) {
+    for (size_t i = first; i < end; ++i) {
+      Animator* animator = running_[i];
+      if (!animator) continue;
+      Guarded(*animator, [&] { animator->Step(animator->realTime ? real : game); });
+    }
+  };
+  const size_t known = running_.size();
+  step(0, known, gameSeconds, realSeconds);
+  step(known, running_.size(), 0, 0);  // new ones are seen as their clips begin
   std::erase(running_, nullptr);
 }
 

@@ -14,13 +14,17 @@ class ClipDiary : public Component {
   void Note(const std::string& word) { log += word; }
   void Leave() { Owner().Destroy(); }
   void HideAgain() { Get<Animator>().Trigger("Hide"); }
+  void Sow() {
+    SceneObject& flower = App::State<Content>().Get<Template>("Flower").Instantiate();
+    flower.Get<Animator>().Trigger("Grow");
+  }
   void Update() override {
     if (!triggerInUpdate.empty()) Get<Animator>().Trigger(std::exchange(triggerInUpdate, {}));
   }
 
   std::string log, triggerInUpdate;
 };
-DESCRIBE(ClipDiary, Note, Leave, HideAgain)
+DESCRIBE(ClipDiary, Note, Leave, HideAgain, Sow)
 
 class HookDiary : public StateBehaviour {
   COMPONENT(HookDiary, StateBehaviour)
@@ -258,6 +262,17 @@ TEST_CASE("what a clip calls may destroy the object or trigger the next clip") {
   CHECK(object);
   app.Step(0.5);
   CHECK(!object);
+}
+
+TEST_CASE("what a clip makes appear is seen as its own clip begins, not for a moment whole") {
+  TestApp app;
+  app.Add("assets/grow", R"({ "AnimatorController": { "states": {
+    "Rest": {}, "Grow": { "zoom": [[0, 0.1], [1, 1]] } } } })");
+  app.Add("templates/Flower", R"({ "name": "Flower", "Animator": { "controller": "grow" } })");
+  Animate(app, R"_("Open": { "events": [[0.1, "Sow"]] })_");
+  app.Step(0.05);
+  app.Step(0.1);
+  CHECK(FindObject("Flower")->scale.x == doctest::Approx(0.1));
 }
 
 TEST_CASE("an animator keeps its state while its object is away, and stands still at speed 0") {
