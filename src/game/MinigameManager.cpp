@@ -476,6 +476,7 @@ void MinigameManager::UndoRewardCard(BoardCard& boardCard, int talonDistance) {
   const int index = place == cards.end() ? -1 : static_cast<int>(place - cards.begin());
   minigameTweeningController().MoveTalonForward(
       talonDistance, static_cast<int>(cards.size()) - index);
+  boardCard.SetState(CardState::None);  // it leaves, and moves up with the others no more
   minigameTweeningController().MoveRewardCardBack(boardCard, Do([this, card = Ref(boardCard)] {
     if (card) DestroyBoardCard(*card);
     if (talon()->talonCards.empty()) minigameCardController().ShowLosePanel();

@@ -87,7 +87,7 @@ void TweeningManager::MoveTalon() {
   talonMoveAtIndex.pop_front();
   const Vec3 way = taloonSetup->offset * static_cast<float>(shift.count);
   for (int i = 0; i < static_cast<int>(taloonCards.size()) - shift.index; ++i) {
-    if (!taloonCards[i]) continue;
+    if (!taloonCards[i] || taloonCards[i]->currentState == CardState::None) continue;
     SceneObject& card = taloonCards[i]->Owner();
     taloonSet->Run(card, card.WorldPosition() - way);
   }

@@ -124,6 +124,18 @@ TEST_CASE(
   CHECK(preparedFaces() == faces);
 }
 
+TEST_CASE("two cards that are taken back from the talon fly away side by side") {
+  StreakGame game({.board = "7D, 8C, 9H, 2S", .talon = "KD 6H", .undos = 5}, "streaks/TwoCards");
+  game.Tap("7D").Wait(1).Tap("8C").Wait(1).Tap("9H").Wait(4);
+  const std::vector<Ref<BoardCard>> talon = game.manager().talon()->talonCards;
+  game.Press("Undo");
+  for (int frame = 0; frame < 25; ++frame) {
+    game.Wait(0.02);
+    const Vec3 apart = talon[1]->Owner().WorldPosition() - talon[2]->Owner().WorldPosition();
+    CHECK(glm::length(Vec2(apart)) < 0.2f);
+  }
+}
+
 TEST_CASE("two streaks in a hurry pay twice") {
   StreakGame game({.board = "7D, 8H, 9D, 10H, JD, QH, 2S", .talon = "KD 6H"});
   const int coins = game.Coins();
