@@ -136,7 +136,8 @@ void OfferpackContentRuntime::BuyOfferpack() {
   Manager::Get<RemoteValidationIAPManager>()->Buy(package.iapId, name, package.scAmount,
       Offers().Do([pack = pack, index = contentIndex, tile = Ref<OfferpackContentRuntime>(this)] {
         Offers().OnContentBought(*pack, index);
-        if (tile) tile->OnBuyOfferpackCO();
+        if (!tile) return Manager::Get<RemoteValidationIAPManager>()->ThankLater();
+        tile->OnBuyOfferpackCO();
       }),
       Offers().Do([](const std::string& reason) {
         Offers().purchase.Cancel();

@@ -15,6 +15,8 @@
 #include "player/CurrencyManager.h"
 #include "player/SolitaireEventsSender.h"
 #include "protocol/Messages.h"
+#include "screens/GenericPopupState.h"
+#include "screens/StateMachineManager.h"
 #include "services/AppsFlyerManager.h"
 #include "services/HelpshiftManager.h"
 
@@ -163,9 +165,8 @@ void RemoteValidationIAPManager::OnPaymentVeryfied(const messages::VerifyReceipt
   Log(fmt::format("Payment was a {}. Reason: {}. Item bought: {}",
       answer.result() ? "True" : "False", answer.reason(), answer.itemid()));
   const StoreProduct* product = FindProduct(answer.itemid());
-  if (!product) return;
+  if (!product || !unverified.erase(product->id)) return;  // the server may say it twice
 
-  unverified.erase(product->id);
   if (answer.result()) {
     OnPurchase(*product);
   } else {
@@ -178,8 +179,9 @@ void RemoteValidationIAPManager::OnPaymentVeryfied(const messages::VerifyReceipt
 void RemoteValidationIAPManager::OnPurchase(const StoreProduct& product) {
   const auto callbacks = purchaseCallbacks.extract(product.id);
   const auto tellCaller = [&] {
+    const bool isThere = callbacks && callbacks.mapped().onSuccess;
+    isThere ? callbacks.mapped().onSuccess() : ThankLater();
     if (!callbacks) return;
-    callbacks.mapped().onSuccess();
     Get<SolitaireEventsSender>()->SendPurchaseStat(
         product.id, Get<CurrencyManager>()->coinsAmount, callbacks.mapped().coinsToAdd);
   };
@@ -190,6 +192,16 @@ void RemoteValidationIAPManager::OnPurchase(const StoreProduct& product) {
   if (isConsumable) tellCaller();
   Get<HelpshiftManager>()->isPayer = true;
   Get<AppsFlyerManager>()->OnIAP(product.price.ToText(), product.isoCurrencyCode);
+}
+
+void RemoteValidationIAPManager::ThankLater() {
+  TheScreens().EnqueueState("MainHubState", Do([] {
+    GenericPopupStateParameter::Builder(
+        "transaction.complete.popup.title", "transaction.late.description")
+        .SetAcceptButton("transaction.complete.button")
+        .SetCharacter(CharacterPosition::Left, 0)
+        .Push();
+  }));
 }
 
 void RemoteValidationIAPManager::ConsumeAllProducts() {

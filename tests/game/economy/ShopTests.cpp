@@ -1,4 +1,5 @@
 #include "economy/RemoteValidationIAPManager.h"
+#include "economy/WheelManager.h"
 #include "engine/Preferences.h"
 #include "game/economy/Purchases.h"
 
@@ -98,6 +99,36 @@ TEST_CASE("a purchase goes on when the server dies before it has heard of it") {
   EndPurchase(visitor.app, "Pay");
   visitor.Wait(2);
   CHECK(Coins() == 4000);
+}
+
+TEST_CASE("who has left before his payment was checked is thanked in the garden") {
+  const struct {
+    const char* place;
+    std::function<void(Visitor&)> go;
+    const char *buy, *leave;
+  } places[] = {
+      {"ShopState", [](Visitor& visitor) { visitor.Open("ShopState"); }, handful, "Close"},
+      {"WheelOfFortuneState", [](Visitor&) { TheWheel().StartWheelPremium(false); }, "Side/Spin",
+          "Close"},
+      {"OfferpackState", [](Visitor&) { WinLevels(12); }, "Panel/Tile/Buy", "Panel/Close"},
+  };
+  for (const auto& [place, go, buy, leave] : places) {
+    CAPTURE(place);
+    Visitor visitor;
+    TakePresents(visitor.server);
+    go(visitor);
+    visitor.Wait(4);
+    REQUIRE(visitor.Place() == place);
+    visitor.Press(buy);
+    visitor.server.Stop();
+    EndPurchase(visitor.app, "Pay");
+    visitor.Wait().Press(leave);
+    CHECK(visitor.Place() == "MainHubState");
+    visitor.server.Start();
+    visitor.Wait(10);
+    CHECK(visitor.Place() == "GenericPopupState");
+    CHECK(Label(visitor, "Panel/Sign/Label") == "Thank you!");
+  }
 }
 
 TEST_CASE("the same pack isn't paid twice at once") {
