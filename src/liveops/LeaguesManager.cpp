@@ -253,6 +253,7 @@ std::shared_ptr<PurseStateParam> LeaguesManager::WhatIsAtStake() const {
   auto stake = std::make_shared<PurseStateParam>(UIStateCanvas::OverlayCanvas, true);
   stake->type = PurseStateType::Tournament;
   stake->purseItemsNumber = currentLeagueConfig->GetLevelsInRow();
+  stake->itemId = "coins";
   stake->sprite = currentLeagueConfig->trophySprite;
   return stake;
 }
