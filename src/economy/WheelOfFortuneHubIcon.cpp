@@ -50,9 +50,9 @@ Routine WheelOfFortuneHubIcon::OpenFreeWheelCO() {
   isOpening = true;
   for (int ticks = 0; ticks < ticksToOpen;) {
     const State* current = TheScreens().currentState();
-    if (current && StateType("MainHubState").Matches(*current)) ++ticks;
-    if (ticks == ticksToShake) animator->Trigger("Shake");
-    co_await Seconds(0.1);
+    const bool isInGarden = current && StateType("MainHubState").Matches(*current);
+    if (isInGarden && ++ticks == ticksToShake) animator->Trigger("Shake");
+    if (ticks < ticksToOpen) co_await Seconds(0.1);
   }
   isOpening = false;
   TheWheel().StartWheelFree();

@@ -104,8 +104,9 @@ bool WheelOfFortuneState::SpinPaid() {
 
 void WheelOfFortuneState::ReportSpin(bool paid) const {
   const int coins = TheWheel().GetCoins(rewardIndex);
-  Manager::Get<SolitaireEventsSender>()->SendWheelStat(TheWheel().GetRewardText(rewardIndex), paid,
-      Manager::Get<CurrencyManager>()->coinsAmount + coins, coins);
+  const int balance = Manager::Get<CurrencyManager>()->coinsAmount;  // has those of a bought one
+  Manager::Get<SolitaireEventsSender>()->SendWheelStat(
+      TheWheel().GetRewardText(rewardIndex), paid, paid ? balance : balance + coins, coins);
 }
 
 static bool IsPart(int index) {
