@@ -13,6 +13,7 @@
 #include "engine/Widget.h"
 #include "library/StringExtensions.h"
 #include "net/downloads/AssetBundleManager.h"
+#include "story/StoryManager.h"
 #include "story/dialogue/CopyByName.h"
 
 namespace DialogueEngine {
@@ -46,6 +47,7 @@ void Pose::Fade(bool enable) {
 // ---- People
 
 void Character::OnCreate() {
+  if (!Manager::Contains<StoryManager>()) return;  // he is only looked at
   constexpr bool inactiveToo = true;
   for (const Ref<Pose>& pose : Owner().FindAllBelow<Pose>(inactiveToo)) pose->Disable();
 }
