@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 #include <utility>
 #include <vector>
 
@@ -22,16 +23,20 @@ static Ref<CanvasGroup> OutermostGroup(const SceneObject& object) {
   return outermost;
 }
 
-// Nor does it show what is just leaving.
+// What comes is there already, and what leaves has gone.
 static Pixels PhotographWithout(CanvasGroup& popup, int height) {
-  std::vector<std::pair<Ref<CanvasGroup>, float>> unseen = {{popup, popup.alpha}};
+  std::vector<std::pair<Ref<CanvasGroup>, float>> changed;
+  const auto show = [&changed](Ref<CanvasGroup> group, float alpha) {
+    changed.push_back({group, std::exchange(group->alpha, alpha)});
+  };
   for (const Ref<CanvasGroup>& group : FindAllInWorld<CanvasGroup>()) {
-    if (group->isLeaving) unseen.push_back({group, group->alpha});
+    if (group->isLeaving) show(group, 0);
+    if (group->isGround) show(group, 1);
   }
-  for (const auto& [group, alpha] : unseen) group->alpha = 0;
+  show(popup, 0);
   const float width = static_cast<float>(height) * App::State<Screen>().Aspect();
   Pixels seen = Camera::Main().Photograph(std::max(1, static_cast<int>(width)), height);
-  for (const auto& [group, alpha] : unseen) group->alpha = alpha;
+  for (const auto& [group, alpha] : std::views::reverse(changed)) group->alpha = alpha;
   return seen;
 }
 

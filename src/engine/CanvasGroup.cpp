@@ -2,7 +2,7 @@
 
 #include "engine/DrawList.h"
 
-DESCRIBE(CanvasGroup, alpha, tint, interactable, blocksTaps)
+DESCRIBE(CanvasGroup, alpha, tint, interactable, blocksTaps, isLeaving, isGround)
 
 void CanvasGroup::BeginDraw(DrawList& list) {
   const Color& above = list.tint;

@@ -14,4 +14,5 @@ class CanvasGroup : public DrawScope {
   bool interactable = true;  // false: its buttons, fields and sliders look and act switched off
   bool blocksTaps = true;    // false: fingers reach what lies behind
   bool isLeaving = false;    // it plays its way out; what opens meanwhile doesn't show it behind
+  bool isGround = false;     // popups show it behind them, also while it still fades in
 };

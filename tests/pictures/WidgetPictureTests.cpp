@@ -32,6 +32,20 @@ TEST_CASE("widgets are clipped, masked, faded and pressed") {
   stage.CheckPicture("widgets");
 }
 
+TEST_CASE("behind a popup lies what fades in at that moment, not what leaves") {
+  TestStage stage;
+  stage.Add("templates/Canvas", R"({ "Canvas": {}, "children": [
+    { "Widget": { "anchors": "Fill" }, "CanvasGroup": { "alpha": 0.1, "isGround": true },
+      "Image": { "color": "#FF0000" } },
+    { "Widget": { "anchors": "Fill" }, "CanvasGroup": { "isLeaving": true },
+      "Image": { "color": "#0000FF" } },
+    { "Widget": { "anchors": "Fill" }, "CanvasGroup": {}, "RawImage": {}, "BlurredView": {} } ] })");
+  stage.Make<Canvas>("Canvas");
+  const Pixels seen = stage.Draw();
+  CHECK(seen.At(160, 90)[0] > 250);
+  CHECK(seen.At(160, 90)[2] < 5);
+}
+
 TEST_CASE("the sample screen has room for all its texts, on screens of any shape") {
   for (const Vec2 size : {Vec2(1024, 768), Vec2(1280, 720), Vec2(2400, 1080)}) {
     CAPTURE(size.x);
