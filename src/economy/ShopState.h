@@ -45,6 +45,7 @@ class ShopState : public CreditsScreen<ShopConnector, ShopStartParam>, public IC
  public:
   void FinishState() override;
   void CloseStateOnSystemButton() override { OnCLoseButtonClicked(); }
+  bool hideUiOnPause() const override { return false; }  // it stays behind the thanks
   bool unloadUnusedAssets() const override { return false; }
 
  private:
