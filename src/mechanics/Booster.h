@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/Component.h"
 
 class BoosterItem;
@@ -34,10 +36,12 @@ class Booster : public Component {
   bool isBoosterEnabled = true;
 
  private:
+  void Update() override;
   bool IsIntroduced() const;
 
   Ref<Button> boosterButton;
   Ref<Image> image;  // shows the reward's picture; may be missing
   Ref<SceneObject> chargeObj, priceObj;
   Ref<Text> chargeText, priceText;
+  std::optional<int> shownCharge;  // once a level has begun
 };

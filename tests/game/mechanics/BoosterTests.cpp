@@ -1,4 +1,5 @@
 #include "engine/TestFinger.h"
+#include "engine/Text.h"
 #include "game/Game.h"
 #include "game/MinigameState.h"
 #include "game/Pile.h"
@@ -45,11 +46,19 @@ TEST_CASE(
   CHECK(game.Pile() == "6H");
 }
 
+TEST_CASE("tools that come while a level is played are shown at once") {
+  Game game({.board = "7D, 8C", .talon = "6H"});
+  for (const char* count : {"5", "2"}) {
+    OwnBoosters("SCISSORS", std::stoi(count));
+    game.Wait(0.1);
+    CHECK(FindObject("Scissors")->At("Count/Text")->Get<Text>().GetText() == count);
+  }
+}
+
 TEST_CASE("an empty talon gets more cards for coins, and the level goes on") {
   Game game({.board = "7D, 8C, 9H, 2S", .talon = "6H"});
   OwnBoosters("ADDITIONAL_CARDS", 0);
   Booster& button = MoreCards(game);
-  button.SetCharge();
   game.WaitUntil([&] { return button.Owner().IsActive(); });
   const int price = Boosters().GetPrice(button);
 
