@@ -130,6 +130,11 @@ void StartGameState::Fill(StartGameStateConnector& ui) {
   TriggerHub("HidePart");
 }
 
+void StartGameState::UnfreezeState() {
+  SolitaireState::UnfreezeState();
+  connector()->SetCostText();  // free levels may have been bought
+}
+
 void StartGameState::FinishState() { borrowedCounter.reset(); }
 
 void StartGameState::TriggerHub(const char* trigger) const {

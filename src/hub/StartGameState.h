@@ -34,6 +34,7 @@ class StartGameStateConnector : public UIConnector {
   // Another level comes: the panel goes, and returns with that one.
   void SwitchToOtherLevel(const StartGameStateParam& parameter);
   void HideSagaMap();  // the popup closes
+  void SetCostText();
 
   int levelCost = 0;
   Ref<SceneObject> creditsAnchor;  // where the borrowed coin counter stands
@@ -43,7 +44,6 @@ class StartGameStateConnector : public UIConnector {
  private:
   void ShowLevel();
   bool IsAtGate() const;
-  void SetCostText();
   void SetLevelText();
   void SetProperAmountOfStars();
   void OnSwitchEnded();  // called by the layout when the panel has gone
@@ -63,6 +63,7 @@ class StartGameState : public SolitaireState<StartGameStateConnector, StartGameS
   COMPONENT(StartGameState, SolitaireState<StartGameStateConnector, StartGameStateParam>)
 
  public:
+  void UnfreezeState() override;
   void FinishState() override;
   void CloseStateOnSystemButton() override { CloseWindow(); }
   std::string GetPathToTemplate() const override;

@@ -77,6 +77,18 @@ TEST_CASE("a player who wants to play while the server is away plays when it is 
   CHECK(player.Place() == "MinigameState");
 }
 
+TEST_CASE("free levels from the shop count before the next level") {
+  Player player(3000, 0);
+  player.CoinCounter().Get<CreditsPanel>().OpenShop();
+  player.Wait();
+  REQUIRE(player.Place() == "ShopState");
+  Manager::Get<PlayerDataManager>()->SaveFreeEntries(2);
+  player.Press("Close");
+  REQUIRE(player.Place() == "StartGameState");
+  CHECK(player.Layout().At("Panel/Free Entries/Cost")->Get<Text>().GetText() == "2 x free level");
+  CHECK(player.Layout().At("Panel/Free Entries")->IsActive());
+}
+
 TEST_CASE("the garden gets its coin counter back") {
   Player player(3000, 1);
   CHECK(player.CoinCounter().IsBelow(player.Layout()));
