@@ -10,7 +10,7 @@
 #include "story/garden/RuntimeGardenElement.h"
 
 DESCRIBE_RECORD(GardenScene::BackgroundConfig, id, background, objects)
-DESCRIBE(GardenScene, backgrounds, background1, background2, view)
+DESCRIBE(GardenScene, backgrounds, background1, background2, onlookers, view)
 
 void GardenScene::Validate() const {
   if (backgrounds.empty()) throw std::runtime_error("There are no background assigned");
@@ -39,6 +39,7 @@ RuntimeGardenElement* GardenScene::GetElement(const std::string& elementName) co
 
 void GardenScene::EnableAllButton(bool enabled) {
   for (const Ref<RuntimeGardenElement>& element : elements) element->EnableButton(enabled);
+  for (const Ref<SceneObject>& onlooker : onlookers) onlooker->SetActive(enabled);
 }
 
 int GardenScene::FindSetup(const std::string& id) const {
@@ -49,6 +50,7 @@ int GardenScene::FindSetup(const std::string& id) const {
 void GardenScene::ChangeBackground(int setup, AppearanceType appearance, float time) {
   const int last = static_cast<int>(backgrounds.size()) - 1;
   const BackgroundConfig& shown = backgrounds[std::clamp(setup, 0, last)];
+  if (appearance == AppearanceType::instant) time = 0;
   change.Cancel();
   background2->SetPicture(background1->picture);
   background2->color.a = 1;
@@ -56,7 +58,7 @@ void GardenScene::ChangeBackground(int setup, AppearanceType appearance, float t
   background1->SetPicture(shown.background);
   for (const BackgroundConfig& other : backgrounds) {
     for (const Ref<SceneObject>& object : other.objects) {
-      object->SetActive(std::ranges::count(shown.objects, object) > 0);
+      RuntimeGardenElement::Show(object, std::ranges::count(shown.objects, object) > 0, time);
     }
   }
   if (appearance == AppearanceType::instant) return;

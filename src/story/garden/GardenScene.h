@@ -21,7 +21,7 @@ class GardenScene : public Component {
   void InitGarden(const std::vector<GardenElement>& placed, int setup);
 
   RuntimeGardenElement* GetElement(const std::string& elementName) const;  // null, and logged
-  void EnableAllButton(bool enabled);
+  void EnableAllButton(bool enabled);  // neighbours look in only while it is
 
   int FindSetup(const std::string& id) const;  // -1: none has this name
   void ChangeBackground(int setup, AppearanceType appearance, float time);
@@ -41,7 +41,8 @@ class GardenScene : public Component {
   void Validate() const override;
 
   std::vector<BackgroundConfig> backgrounds;
-  Ref<Image> background1, background2;  // the second one lies over the first while they change
+  Ref<Image> background1, background2;      // the second one lies over the first while they change
+  std::vector<Ref<SceneObject>> onlookers;  // neighbours, who may be on the stage of a dialogue
   std::vector<Ref<RuntimeGardenElement>> elements;
   Tween change;
 };

@@ -38,12 +38,14 @@ class RuntimeGardenElement : public Component {
   Vec3 Middle() const;  // where it is seen, in the world
   Vec2 Size() const;
 
+  // Softly, also for what belongs to no element.
+  static void Show(const Ref<SceneObject>& object, bool on, float time);
+
   std::string id;
   std::vector<DecorationElement> elements;
   int currentElement = -1;
 
  private:
-  void Show(const Ref<SceneObject>& object, bool on, float time);
   void Uncover(SceneObject& look, float time);
   void FitButton();
 
