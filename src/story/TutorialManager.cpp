@@ -6,6 +6,7 @@
 
 #include "engine/App.h"
 #include "engine/Button.h"
+#include "engine/Canvas.h"
 #include "engine/Image.h"
 #include "engine/Preferences.h"
 #include "engine/Widget.h"
@@ -16,7 +17,9 @@
 #include "player/InitialData.h"
 #include "player/TutorialProgress.h"
 #include "protocol/Messages.h"
+#include "screens/CanvasManager.h"
 #include "screens/StateMachineManager.h"
+#include "story/notebook/NewTaskPanel.h"
 #include "story/tutorial/TutorialState.h"
 
 DESCRIBE(TutorialManager, tutorials, tutorialClosedGameEvent, OnInit, ReceiveFinishedTutorials,
@@ -128,19 +131,26 @@ void TutorialManager::StartCurrentTutorial() {
   isTutorialOpened = true;
   isAskedFor = false;
   const Ref<State> host = TheScreens().currentState();
-  if (auto* screen = dynamic_cast<UILayoutState*>(host.Get())) {
-    blocker = SceneObject::Create("Tutorial Blocker", screen->instantiatedTemplate.Get());
-    blocker->Add<Image>().color.a = 0;
-    blocker->Get<Widget>().FillParent();
-    blocker->Add<Button>().SetListener(Do([this] { isAskedFor = true; }));
-  }
+  const auto* screen = dynamic_cast<const UILayoutState*>(host.Get());
+  blocker = SceneObject::Create("Tutorial Blocker",
+      screen ? screen->instantiatedTemplate.Get() : &Get<CanvasManager>()->canvas().Owner());
+  blocker->Add<Image>().color.a = 0;
+  blocker->Get<Widget>().FillParent();
+  blocker->Add<Button>().SetListener(Do([this] { isAskedFor = true; }));
   currentTutorial->DisableInput();
   Guarded(*currentTutorial, [this] { currentTutorial->OnAwakeActions(); });
   OpenCO(host);
 }
 
-// It lies over the screen in which it was chosen. Popups there are read first; when the player has
-// left that screen, it is too late.
+static bool IsNewTaskTold(const Ref<State>& host) {
+  const auto* screen = dynamic_cast<const UILayoutState*>(host.Get());
+  const Ref<NewTaskPanel> page =
+      screen ? screen->instantiatedTemplate->FindBelow<NewTaskPanel>() : nullptr;
+  return page && page->IsTelling();
+}
+
+// It lies over the screen in which it was chosen. Popups there are read first, and so is the page
+// of a new task; when the player has left that screen, it is too late.
 Routine TutorialManager::OpenCO(Ref<State> host) {
   StateMachineManager& screens = TheScreens();
   for (float waited = 0; waited < currentTutorial->delay; waited += App::Current().frameTime) {
@@ -148,7 +158,7 @@ Routine TutorialManager::OpenCO(Ref<State> host) {
     co_await NextFrame();
   }
   const auto isThere = [&] { return !host || screens.IsStateInStack(host->GetType()); };
-  while (isThere() && screens.currentState() != host.Get()) {
+  while (isThere() && (screens.currentState() != host.Get() || IsNewTaskTold(host))) {
     if (blocker) blocker->Destroy();  // a story above it may want something there to be tapped
     co_await NextFrame();
   }

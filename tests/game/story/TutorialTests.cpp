@@ -319,6 +319,14 @@ TEST_CASE("whoever taps before a tutorial has come sees it at once, when he can 
   }
 }
 
+TEST_CASE("whoever taps after his first win sees at once what to do, though no screen is open") {
+  Newcomer player;
+  REQUIRE(player.PlayUntil([&] { return player.Moment() == "first_win, chosen"; }));
+  player.TapAtPlace({640, 360});
+  player.Play(0.1);
+  CHECK(player.Moment() == "first_win, open");
+}
+
 TEST_CASE("a new player sees a booster as soon as its tutorial shows it") {
   Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H", .progress = 3});
   Booster& button = FindObject("Wild")->Get<Booster>();
