@@ -72,7 +72,8 @@ const std::map<std::string, std::string, std::less<>> plainThings = {
     {"round_tree", "garden/tree_round"}, {"blossom_tree/bud", "garden/tree_bud"},
     {"blossom_tree/bloom", "garden/tree_blossom"}, {"corner_flowers", "garden/flower_daisy"},
     {"butterflies", "garden/butterfly"}, {"ducks", "garden/duck_family"},
-    {"open_gate", "garden/gate_a"}, {"picnic", "garden/picnic"}, {"lanterns", "garden/lantern_a"}};
+    {"open_gate", "garden/gate_a"}, {"picnic", "garden/picnic"}, {"hedge", "garden/hedge_window"},
+    {"lanterns", "garden/lantern_a"}};
 
 class Dialogue {
  public:
