@@ -1,9 +1,7 @@
 #include "protocol/TestStoreKey.h"
 
 #include <openssl/evp.h>
-#include <openssl/pem.h>
 
-#include <cstdio>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -12,11 +10,6 @@
 namespace {
 
 using Json = nlohmann::json;
-
-struct CloseFile {
-  void operator()(FILE* file) const { std::fclose(file); }
-};
-using File = std::unique_ptr<FILE, CloseFile>;
 
 struct FreeDigest {
   void operator()(EVP_MD_CTX* digest) const { EVP_MD_CTX_free(digest); }
@@ -32,19 +25,8 @@ std::string Describe(const StorePurchase& purchase) {
 }  // namespace
 
 TestStoreKey TestStoreKey::Load(const std::filesystem::path& file) {
-  if (const File known{std::fopen(file.c_str(), "r")}) {
-    Key key(PEM_read_PrivateKey(known.get(), nullptr, nullptr, nullptr));
-    if (!key) throw std::runtime_error(file.string() + " holds no key");
-    return TestStoreKey(std::move(key));
-  }
-
-  Key key(EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"));
-  const File made{std::fopen(file.c_str(), "wx")};
-  if (!key || !made ||
-      !PEM_write_PrivateKey(made.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr))
-    throw std::runtime_error(file.string() + " can't be made");
-  std::filesystem::permissions(file, std::filesystem::perms::owner_read);
-  return TestStoreKey(std::move(key));
+  return TestStoreKey(LoadPrivateKey(file,
+      [] { return PrivateKey(EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"), EVP_PKEY_free); }));
 }
 
 std::string TestStoreKey::Sign(const std::string& text) const {
@@ -79,5 +61,3 @@ std::optional<StorePurchase> TestStoreKey::Read(const std::string& receipt) cons
     return std::nullopt;
   }
 }
-
-void TestStoreKey::Free::operator()(evp_pkey_st* key) const { EVP_PKEY_free(key); }

@@ -1,11 +1,10 @@
 #pragma once
 
 #include <filesystem>
-#include <memory>
 #include <optional>
 #include <string>
 
-struct evp_pkey_st;
+#include "protocol/PrivateKey.h"
 
 // A purchase as the store knows it.
 struct StorePurchase {
@@ -29,13 +28,9 @@ class TestStoreKey {
   std::optional<StorePurchase> Read(const std::string& receipt) const;  // nothing when it is forged
 
  private:
-  struct Free {
-    void operator()(evp_pkey_st* key) const;
-  };
-  using Key = std::unique_ptr<evp_pkey_st, Free>;
-  explicit TestStoreKey(Key key) : key(std::move(key)) {}
+  explicit TestStoreKey(PrivateKey key) : key(std::move(key)) {}
 
   std::string Sign(const std::string& text) const;  // as hexadecimal digits
 
-  Key key;
+  PrivateKey key;
 };

@@ -1,19 +1,29 @@
 #pragma once
 
 #include <asio/ssl/context.hpp>
+#include <filesystem>
+#include <memory>
 #include <string>
 
-// Who the server is, on its encrypted port. Clients know it by its pin, so it is signed by nobody.
+#include "protocol/PrivateKey.h"
+
+struct x509_st;
+
+// Who the server is, on its encrypted port. Clients know it by the pin of its key, so it is signed
+// by nobody, and made anew at each start.
 class ServerCertificate {
  public:
   static ServerCertificate Make();
 
-  // The one kept in `folder`; made there when there is none yet.
-  static ServerCertificate Load(const std::string& folder);
+  // For the key that is kept in `folder`; made there when there is none yet.
+  static ServerCertificate Load(const std::filesystem::path& folder);
 
   void Use(asio::ssl::context& tls) const;
   std::string Pin() const;  // what a client's configuration says, see CertificatePins.h
 
-  std::string certificate;  // both as PEM
-  std::string privateKey;
+  PrivateKey key;
+  std::shared_ptr<x509_st> certificate;
+
+ private:
+  explicit ServerCertificate(PrivateKey key);
 };

@@ -1,6 +1,5 @@
 #include "net/transport/BottleConnection.h"
 
-#include <openssl/pem.h>
 #include <openssl/x509v3.h>
 
 #include <latch>
@@ -28,12 +27,8 @@ class Certificate {
  public:
   explicit Certificate(const Certificate* issuer = nullptr, bool mayIssue = true) {
     const ServerCertificate made = ServerCertificate::Make();
-    BIO* text = BIO_new_mem_buf(made.certificate.data(), made.certificate.size());
-    x509 = PEM_read_bio_X509(text, nullptr, nullptr, nullptr);
-    BIO_free(text);
-    text = BIO_new_mem_buf(made.privateKey.data(), made.privateKey.size());
-    key = PEM_read_bio_PrivateKey(text, nullptr, nullptr, nullptr);
-    BIO_free(text);
+    x509 = X509_dup(made.certificate.get());
+    key = made.key;
     pin = made.Pin();
 
     X509_NAME* name = X509_get_subject_name(x509);
@@ -43,15 +38,12 @@ class Certificate {
     Extend(NID_subject_alt_name, "DNS:www.example.org");
     Extend(NID_basic_constraints, mayIssue ? "critical,CA:TRUE" : "CA:FALSE");
     X509_gmtime_adj(X509_getm_notAfter(x509), -60);  // out of date, as nobody minds
-    X509_sign(x509, issuer ? issuer->key : key, EVP_sha256());
+    X509_sign(x509, (issuer ? issuer->key : key).get(), EVP_sha256());
   }
-  ~Certificate() {
-    X509_free(x509);
-    EVP_PKEY_free(key);
-  }
+  ~Certificate() { X509_free(x509); }
 
   X509* x509 = nullptr;
-  EVP_PKEY* key = nullptr;
+  PrivateKey key;
   std::string pin;
 
  private:
