@@ -46,10 +46,12 @@ ContentHost::ContentHost(const std::filesystem::path& contentFolder,
   } else if (!server->bind_to_port(thisMachine, port)) {
     throw std::runtime_error("The content host can't have port " + std::to_string(port));
   }
-  thread = std::thread([this] { server->listen_after_bind(); });
+  listening = std::async(std::launch::async, [this] { server->listen_after_bind(); });
 }
 
 ContentHost::~ContentHost() {
+  // To stop has no effect before it has begun, and then it would listen for ever.
+  constexpr auto moment = std::chrono::milliseconds(1);
+  while (!server->is_running() && listening.wait_for(moment) != std::future_status::ready) continue;
   server->stop();
-  thread.join();
 }

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <future>
 #include <memory>
 #include <string>
-#include <thread>
 
 namespace httplib {
 class Server;
@@ -32,5 +32,5 @@ class ContentHost {
  private:
   std::unique_ptr<httplib::Server> server;
   uint16_t port;
-  std::thread thread;
+  std::future<void> listening;  // its end waits for that thread
 };

@@ -43,3 +43,9 @@ TEST_CASE("the partner's survey tells who has taken it") {
   }
   CHECK(taken == "AB12");
 }
+
+// Its thread had not begun to listen, and then nobody could stop it any more.
+TEST_CASE("a content host that is of no use after all goes at once") {
+  const TemporaryFolder content;
+  for (int i = 0; i < 20; ++i) ContentHost(content.path, content.path, 0);
+}
