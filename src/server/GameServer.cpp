@@ -126,11 +126,15 @@ void GameServer::Hear(ServerSession& session, const Request& request) {
   const int code = request.frame.code;
   if (code == CodeOf<messages::ReconnectNotification>()) player.maybeLost.clear();  // it has all
   if (Repeat(player, session, request)) return;
-  if (request.frame.requestNo == 0) LogEvent(player, request.message);
   if (code == CodeOf<messages::ModelRequest>()) ReloadContent();
+  AnswerTo(player, session, request);
+  // Not before: what can't be stored at the moment is heard once more.
+  if (request.frame.requestNo == 0) LogEvent(player, request.message);
+}
 
+void GameServer::AnswerTo(Player& player, ServerSession& session, const Request& request) {
   // The game waits for an answer to all that has a number, also where there is nothing to say.
-  const auto known = answers.find(code);
+  const auto known = answers.find(request.frame.code);
   if (known == answers.end()) return Reply(session, request, messages::Ping());
   const Answer& answer = *known->second;
   if (!answer.books) {

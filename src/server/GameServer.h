@@ -71,6 +71,7 @@ class GameServer {
   void Hear(ServerSession& session, const Request& request);
   void Login(ServerSession& session, const Request& request, const messages::LoginRequest& login);
   bool Repeat(Player& player, ServerSession& session, const Request& request);
+  void AnswerTo(Player& player, ServerSession& session, const Request& request);
   std::unique_ptr<Message> Book(
       Turn& turn, ServerSession& session, const Request& request, const Answer& answer);
 

@@ -98,8 +98,10 @@ void Serve(const Options& options) {
   gameOptions.logsMessages = options.at("--log") != "no";
   gameOptions.log = [](const std::string& line) { std::puts(line.c_str()); };
   std::filesystem::create_directories(gameOptions.dataFolder);
-  std::ofstream events(gameOptions.dataFolder / "events.jsonl", std::ios::app);
-  gameOptions.events = [&events](const std::string& line) { events << line << std::endl; };
+  // Opened for each event: a stream that a full disk has stopped once would take nothing any more.
+  gameOptions.events = [file = gameOptions.dataFolder / "events.jsonl"](const std::string& line) {
+    std::ofstream(file, std::ios::app) << line + "\n";
+  };
   gameOptions.now = [&clockAhead] {
     const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
     return now.count() + clockAhead;

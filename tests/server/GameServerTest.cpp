@@ -378,12 +378,15 @@ TEST_CASE("while another program writes to the accounts, the game waits and lose
   Database program(server.folder.path / "data/accounts.db");
   {
     const Database::Transaction writing(program);
+    anna.client->SendNotification(CodeOf<messages::TutorialDone>(), "");
     anna.Send(*ReadMessage("PlayerCurrencyRequest", R"({"delta":45})"));
-    server.network.Settle();
+    const auto start = std::chrono::steady_clock::now();
+    while (std::chrono::steady_clock::now() < start + 100ms) server.network.Settle();
     CHECK(!anna.client->PollNextFrame());
   }
   server.network.Until([&] { return anna.client->PollNextFrame().has_value(); });
   CHECK(anna.Coins() == 1045);
+  CHECK(server.events.size() == 1);
 }
 
 TEST_CASE("an answer that gets lost twice is booked once") {

@@ -53,12 +53,14 @@ struct TestServer {
         GameServer::Options{.contentFolder = folder.path / "content",
             .dataFolder = folder.path / "data",
             .now = [this] { return network.Seconds(); },
-            .log = [this](const std::string& line) { log += line + "\n"; }});
+            .log = [this](const std::string& line) { log += line + "\n"; },
+            .events = [this](const std::string& line) { events.push_back(line); }});
     port = server->Listen(port);
   }
 
   TemporaryFolder folder;
   std::string log;
+  std::vector<std::string> events;
   TestNetwork network;
   std::unique_ptr<GameServer> server;
   uint16_t port = 0;
