@@ -2,8 +2,13 @@
 
 #include <stdexcept>
 
+#include "protocol/FrameCodec.h"
 #include "server/Database.h"
 #include "server/RandomKey.h"
+
+// Half a message: all that a game is told of its account fits into one. And everybody waits while
+// an account is read.
+static constexpr size_t largestAccount = FrameCodec::MAX_LENGTH / 2;
 
 AccountStore::AccountStore(Database& database) : database(database) {
   database.Run(
@@ -49,8 +54,9 @@ records::Account AccountStore::Read(int64_t player) {
 }
 
 void AccountStore::Save(const records::Account& account) {
-  database.Run("UPDATE accounts SET record = ? WHERE id = ?", account.SerializeAsString(),
-      account.player().id());
+  const std::string bytes = account.SerializeAsString();
+  if (bytes.size() > largestAccount) throw std::runtime_error("An account can't hold that much");
+  database.Run("UPDATE accounts SET record = ? WHERE id = ?", bytes, account.player().id());
 }
 
 std::string AccountStore::ReadShared(const std::string& name) {

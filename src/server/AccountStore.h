@@ -19,7 +19,7 @@ class AccountStore {
   void AddCredential(int64_t player, const std::string& credential);  // for one more device
 
   records::Account Read(int64_t player);
-  void Save(const records::Account& account);
+  void Save(const records::Account& account);  // throws when it has grown beyond all measure
 
   std::string ReadShared(const std::string& name);  // "" when there is none
   void SaveShared(const std::string& name, const std::string& record);

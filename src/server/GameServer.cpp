@@ -156,7 +156,7 @@ void GameServer::Login(
   }
 
   Turn turn(accounts, content, *id, options.now());
-  if (!login.name().empty()) turn.player.mutable_player()->set_name(login.name());
+  if (!login.name().empty()) Rename(turn.player, login.name());
   if (isNew) turn.player.mutable_progress()->set_firstsession(true);
   // The first request of all: the game has just started, and forgotten what it asked before.
   if (request.frame.requestNo == 1) {

@@ -389,6 +389,19 @@ TEST_CASE("while another program writes to the accounts, the game waits and lose
   CHECK(server.events.size() == 1);
 }
 
+// Everybody waits while an account is read.
+TEST_CASE("no account grows without end") {
+  TestServer server;
+  TestPlayer anna(server);
+  const std::string garden(900'000, 'g');
+  anna.Tell("GardenNotification", R"({"garden":")" + garden + "\"}");
+  anna.Tell("GardenNotification", R"({"garden":"roses"})");
+  anna.Tell("GardenNotification", R"({"garden":")" + garden + "\"}");
+  anna.Ask("InitRequest");
+  CHECK(anna.LastAnswer<messages::InitResponse>().gardensdata() == "roses");
+  CHECK(server.log.find("An account can't hold that much") != std::string::npos);
+}
+
 TEST_CASE("an answer that gets lost twice is booked once") {
   TestServer server;
   TestPlayer anna(server);

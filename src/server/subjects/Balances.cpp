@@ -97,6 +97,11 @@ bool Pay(records::Account& player, int price) {
   return true;
 }
 
+void Rename(records::Account& player, const std::string& name) {
+  constexpr size_t longestName = 1200;  // 256 letters of four bytes, and the name of a face
+  if (name.size() <= longestName) player.mutable_player()->set_name(name);
+}
+
 std::vector<std::string> RewardIds() {
   std::vector<std::string> ids;
   for (const auto& kind : kinds) ids.push_back(kind.id);

@@ -15,6 +15,9 @@ void AddFreeEntries(records::Account& player, int32_t delta);
 void AddBoosters(records::Account& player, messages::Booster id, int32_t delta);
 bool Pay(records::Account& player, int price);  // false, and nothing happens, when it is too dear
 
+// Others see it in their tables, so one that is longer than any that can be typed changes nothing.
+void Rename(records::Account& player, const std::string& name);
+
 using Rewards = google::protobuf::RepeatedPtrField<records::Reward>;
 
 std::vector<std::string> RewardIds();  // all that there are

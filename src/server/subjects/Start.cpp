@@ -53,7 +53,7 @@ messages::DisconnectResponse SayGoodbye(Turn& turn, const messages::Disconnect&)
 }
 
 void SetName(Turn& turn, const messages::SetNameNotification& change) {
-  turn.player.mutable_player()->set_name(change.name());
+  Rename(turn.player, change.name());
 }
 
 void KeepTutorial(Turn& turn, const messages::TutorialDone& tutorial) {
