@@ -78,6 +78,44 @@ TEST_CASE("a competition runs, ends with a prize that is booked once, and makes 
   CHECK(anna.pushes[0].find(R"("count":3)") != std::string::npos);
 }
 
+TEST_CASE("only who has nothing left to play can leave a competition with a prize before its end") {
+  Season season;
+  TestPlayer anna(season);
+  anna.ReachGarden();
+  anna.Ask("LeagueAddPointsRequest", R"({"delta":1})");
+  anna.pushes.clear();
+  anna.Tell("LeagueFinishedRequest");
+  CHECK(anna.pushes.empty());
+
+  anna.Ask("MiniGameProgressRequest", R"({"progress":4})");
+  anna.Tell("LeagueFinishedRequest");
+  CHECK(anna.LastPush<messages::LeagueFinished>().rank() == 1);
+}
+
+TEST_CASE("when many compete, they do so in groups of ten") {
+  Season season;
+  std::vector<std::unique_ptr<TestPlayer>> players;
+  for (int i = 0; i < 25; ++i) {
+    players.push_back(std::make_unique<TestPlayer>(season));
+    players.back()->ReachGarden();
+  }
+  constexpr size_t rivals = 3;
+  CHECK(season.Ranks(*players.front()).size() == 10 + rivals);
+  CHECK(season.Ranks(*players[19]).size() == 10 + rivals);
+  CHECK(season.Ranks(*players.back()).size() == 5 + rivals);
+}
+
+// Two names of a megabyte once made the table too long for a message, for the whole group.
+TEST_CASE("nobody can take the table from the others with an endless name") {
+  Season season;
+  TestPlayer anna(season), ben(season);
+  for (TestPlayer* player : {&anna, &ben}) player->ReachGarden();
+  const std::string name(1'000'000, 'n');
+  ben.Tell("SetNameNotification", R"({"name":")" + name + "\"}");
+  ben.Ask("LeagueAddPointsRequest", R"({"delta":1})");
+  CHECK(season.Ranks(anna).contains("Gardener@ace"));
+}
+
 TEST_CASE("no competition ends during a level, and one that ended while away is told first") {
   Season season;
   TestPlayer anna(season);

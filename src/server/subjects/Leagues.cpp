@@ -69,10 +69,12 @@ records::League::Member& Me(Turn& turn, records::League& group) {
 
 void Join(Turn& turn, const Date& date) {
   constexpr int mostMembers = 10;
+  const std::string season =
+      "league " + date.competition->id() + " " + std::to_string(static_cast<int64_t>(date.endsAt));
+  auto& groups = turn.Shared<records::LeagueGroups>(season);
   std::string name;
-  for (int number = 1;; ++number) {
-    name = "league " + date.competition->id() + " " +
-           std::to_string(static_cast<int64_t>(date.endsAt)) + " " + std::to_string(number);
+  for (;; groups.set_full(groups.full() + 1)) {
+    name = season + " " + std::to_string(groups.full() + 1);
     auto& group = turn.Shared<records::League>(name);
     if (group.endsat() == 0)
       group = NewLeague(LeagueSettings(turn), *date.competition, date.endsAt);
@@ -168,10 +170,11 @@ void TellWhatRuns(Turn& turn) {
   if (!turn.player.league().id().empty()) AnnounceLeague(turn);
 }
 
+constexpr double patience = 60;  // seconds that the game's clock may be off
+
 // The game asks for the end by itself when its clock says so, and only where it can show it. Here
 // comes what it doesn't know: a new competition, or that this server's clock has been set forward.
 void PassTime(Turn& turn) {
-  constexpr double patience = 60;
   if (turn.player.level().isentered()) return;
   const bool isInLeague = !turn.player.league().id().empty();
   if (isInLeague && turn.now > GroupOf(turn).endsat() + patience) Finish(turn);
@@ -182,8 +185,12 @@ void PassTime(Turn& turn) {
 }
 
 // Who has just entered a level hears of it afterwards: that level is still one of the league.
+//
+// Only who has nothing left to play may go early. With the first point one is first of all, and
+// others would take the prize and go.
 void FinishWhenAsked(Turn& turn, const messages::LeagueFinishedRequest&) {
-  if (!turn.player.league().id().empty() && !turn.player.level().isentered()) Finish(turn);
+  if (turn.player.league().id().empty() || turn.player.level().isentered()) return;
+  if (turn.now >= GroupOf(turn).endsat() - patience || HasPlayedAllLevels(turn)) Finish(turn);
 }
 
 void JoinMasters(Turn& turn, const messages::GiveMeMasterLeagueRequest&) {

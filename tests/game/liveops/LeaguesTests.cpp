@@ -69,6 +69,14 @@ struct Season : Visitor {
     return *this;
   }
 
+  // For both clocks.
+  void EndCompetition() {
+    server.server().LetHappen(1, [](Turn& turn) {
+      turn.Shared<records::League>(turn.player.league().group()).set_endsat(turn.now);
+    });
+    TheLeagues().currentLeagueEndTime = 0;
+  }
+
   int Heard(const std::string& message) const {
     return static_cast<int>(std::ranges::count_if(
         heard, [&message](const std::string& line) { return line.starts_with(message); }));
@@ -101,10 +109,12 @@ TEST_CASE("the table of a competition lends the garden's play button, and gives 
 
 TEST_CASE("an invitation waits for the next garden when something else takes this one's place") {
   Season season("springCup");
-  TheLeagues().currentLeagueEndTime = 0;
+  season.EndCompetition();
   season.Wait(2).Press("Panel/Claim").Open("SettingsState");
-  season.server.server().LetHappen(
-      1, [](Turn& turn) { turn.player.mutable_league()->clear_lastend(); });
+  season.server.server().LetHappen(1, [](Turn& turn) {  // the same one begins anew
+    turn.Shared<records::League>(turn.player.league().group()).Clear();
+    turn.player.mutable_league()->clear_lastend();
+  });
   season.Wait(2);
   TheScreens().EnqueueState(
       "MainHubState", TheScreens().Do([] { TheScreens().SetState("ShopState"); }), 5);
@@ -119,7 +129,7 @@ TEST_CASE(
     "a tournament that ends during a level waits for the garden, and pays what it shows once") {
   Season season("springCup");
   season.EnterLevel();
-  TheLeagues().currentLeagueEndTime = 0;
+  season.EndCompetition();
   season.WinLevel();
   CHECK(season.Heard("LeagueFinishedRequest") == 0);
   season.Press("Panel/Continue").Wait(5);
@@ -175,7 +185,7 @@ TEST_CASE("who has won all levels plays those of the masters, and counts them an
   CHECK(season.Heard("FinishedLevelLeagueRequest") == 2);
   CHECK(season.Heard(R"(LeagueAddPointsRequest {"delta":5})") == 2);  // three stars, and the win
 
-  TheLeagues().currentLeagueEndTime = 0;
+  season.EndCompetition();
   season.Wait(2).Press("Panel/Claim");
   CHECK(season.Layout().At("Below/PlayButton")->IsActive());
 }
