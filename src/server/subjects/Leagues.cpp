@@ -164,7 +164,14 @@ void JoinWhatRuns(Turn& turn) {
   turn.player.mutable_league()->set_lastend(today.endsAt);
 }
 
+// A clock that was ahead, and has been set right, leaves players in what hasn't begun yet.
+void LeaveFuture(Turn& turn) {
+  if (!turn.player.league().group().empty() && turn.now < GroupOf(turn).startsat())
+    turn.player.clear_league();
+}
+
 void TellWhatRuns(Turn& turn) {
+  LeaveFuture(turn);
   if (!turn.player.league().id().empty() && IsOver(turn)) Finish(turn);
   if (turn.player.league().id().empty()) JoinWhatRuns(turn);
   if (!turn.player.league().id().empty()) AnnounceLeague(turn);

@@ -68,6 +68,11 @@ bool BeginsAgain(Turn& turn) {
 }
 
 void TellMission(Turn& turn) {
+  // As with watering: a wrong clock makes none longer.
+  if (const Mission* mission = MissionOf(turn)) {
+    records::Missions& mine = *turn.player.mutable_missions();
+    mine.set_endsat(std::min(mine.endsat(), turn.now + mission->seconds()));
+  }
   const bool begins = BeginsAgain(turn);
   const bool isOver = SeriesOf(turn) && !MissionOf(turn);
   if (begins || isOver || turn.now < turn.player.missions().endsat()) AnnounceMission(turn);

@@ -80,8 +80,16 @@ void Announce(Turn& turn, const Offer& offer) {
   if (IsBonus(offer)) turn.player.mutable_offers()->set_bonusisannounced(true);
 }
 
+// As with watering: a wrong clock makes none longer.
+void EndInTime(Turn& turn, const Offer& offer) {
+  for (Running& running : *turn.player.mutable_offers()->mutable_running())
+    if (running.name() == offer.shown().name())
+      running.set_endsat(std::min(running.endsat(), turn.now + offer.seconds()));
+}
+
 void TellOffers(Turn& turn, messages::InitResponse& progress) {
   for (const Offer& offer : AllOffers(turn)) {
+    EndInTime(turn, offer);
     BeginsNow(turn, offer);
     if (IsOnSale(turn, offer) && !IsBonus(offer)) *progress.add_offers() = Describe(turn, offer);
   }

@@ -8,8 +8,12 @@
 
 namespace {
 
-int SecondsToWatering(const Turn& turn) {
-  return static_cast<int>(std::max(turn.player.watering().readyat() - turn.now, 0.0));
+int SecondsToWatering(Turn& turn) {
+  // A clock that was ahead when the wait began, and has been set right, doesn't make it longer.
+  records::Watering& watering = *turn.player.mutable_watering();
+  const double longestWait = turn.content.settings.watering().waitseconds();
+  watering.set_readyat(std::min(watering.readyat(), turn.now + longestWait));
+  return static_cast<int>(std::max(watering.readyat() - turn.now, 0.0));
 }
 
 // The game asks when the garden opens, and when the wheel of fortune has closed.
