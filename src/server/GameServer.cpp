@@ -61,6 +61,7 @@ uint16_t GameServer::ListenEncrypted(uint16_t port) { return line.ListenEncrypte
 void GameServer::TimeHasPassed() {
   line.TimeHasPassed();
   std::erase_if(players, [](const auto& entry) { return entry.second.session.expired(); });
+  KeepSurveysTaken();
   for (auto& [id, player] : players) {
     try {
       TakeTurn(player, nullptr, [](Turn& turn) {
@@ -84,8 +85,23 @@ bool GameServer::Push(int64_t playerId, const Message& message) {
 }
 
 void GameServer::OnSurveyTaken(const std::string& playerId) {
-  const auto player = accounts.Find(Decipher(playerId, content.settings.partnersurvey().key()));
-  if (player) LetHappen(*player, SurveyIsTaken);
+  surveysTaken.push_back(playerId);
+  KeepSurveysTaken();
+}
+
+// The partner says it only once, and it may be a bad moment.
+void GameServer::KeepSurveysTaken() {
+  for (; !surveysTaken.empty(); surveysTaken.pop_back()) {
+    try {
+      const std::string& key = content.settings.partnersurvey().key();
+      const auto player = accounts.Find(Decipher(surveysTaken.back(), key));
+      if (player) LetHappen(*player, SurveyIsTaken);
+    } catch (const Database::NotNow&) {
+      return;  // in a second
+    } catch (const std::exception& error) {
+      options.log(std::string("! ") + error.what());
+    }
+  }
 }
 
 void GameServer::LetHappen(int64_t playerId, const std::function<void(Turn& turn)>& act) {

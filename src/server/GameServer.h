@@ -67,6 +67,8 @@ class GameServer {
   };
   using Act = std::function<std::unique_ptr<Message>(Turn& turn)>;
 
+  void KeepSurveysTaken();
+
   void OnFrame(ServerSession& session, const Frame& frame);
   void Hear(ServerSession& session, const Request& request);
   void Login(ServerSession& session, const Request& request, const messages::LoginRequest& login);
@@ -92,8 +94,9 @@ class GameServer {
   const TestStoreKey testStore;
   const ServerCertificate certificate;
   asio::ssl::context tls{asio::ssl::context::tls_server};
-  std::map<int, const Answer*> answers;  // by the code of what they answer
-  std::map<int64_t, Player> players;     // who is there
-  std::string trouble;                   // why nothing can be stored at the moment
+  std::map<int, const Answer*> answers;   // by the code of what they answer
+  std::map<int64_t, Player> players;      // who is there
+  std::string trouble;                    // why nothing can be stored at the moment
+  std::vector<std::string> surveysTaken;  // and not stored yet, by the partner's names for players
   BottleServer line;
 };

@@ -157,7 +157,12 @@ TEST_CASE("the partner's test pays once, and only who has taken it") {
   server.server->OnSurveyTaken("");
   CHECK(anna.Ask("Traits12Done") == "Traits12Done {}");
 
-  server.server->OnSurveyTaken(Encipher(anna.credential, key));
+  {
+    Database program(server.folder.path / "data/accounts.db");
+    const Database::Transaction writing(program);  // a bad moment, and he says it only once
+    server.server->OnSurveyTaken(Encipher(anna.credential, key));
+  }
+  server.server->TimeHasPassed();
   CHECK(anna.Ask("Traits12Done") == R"(Traits12Done {"success":true,"currency":500})");
   CHECK(anna.Ask("Traits12Done") == R"(Traits12Done {"currency":500})");
 }
