@@ -1,6 +1,7 @@
 #include "server/GameServer.h"
 
 #include <algorithm>
+#include <asio/post.hpp>
 #include <numeric>
 #include <stdexcept>
 #include <utility>
@@ -30,7 +31,8 @@ std::filesystem::path Made(const std::filesystem::path& folder) {
 }  // namespace
 
 GameServer::GameServer(asio::io_context& context, Options given)
-    : options(std::move(given)),
+    : context(context),
+      options(std::move(given)),
       content(options.contentFolder),
       database(Made(options.dataFolder) / "accounts.db"),
       accounts(database),
@@ -62,18 +64,36 @@ void GameServer::TimeHasPassed() {
   line.TimeHasPassed();
   std::erase_if(players, [](const auto& entry) { return entry.second.session.expired(); });
   KeepSurveysTaken();
-  for (auto& [id, player] : players) {
-    try {
-      TakeTurn(player, nullptr, [](Turn& turn) {
-        for (const Subject* subject : AllSubjects())
-          if (subject->timeHasPassed && turn.player.hasstarted()) subject->timeHasPassed(turn);
-        return nullptr;
-      });
-    } catch (const Database::NotNow&) {
-      return;  // a second later it is time again
-    } catch (const std::exception& error) {
-      options.log("player " + std::to_string(id) + " ! " + error.what());
-    }
+
+  if (!waitingForTime->empty()) return;  // so many are there that a second is too short for them
+  for (const auto& [id, player] : players) waitingForTime->push_back(id);
+  PassTime();
+}
+
+// For some players at a time, then it is the turn of those who ask something.
+void GameServer::PassTime() {
+  constexpr int mostAtATime = 20;
+  for (int i = 0; i < mostAtATime && !waitingForTime->empty(); ++i) {
+    const auto player = players.find(waitingForTime->back());
+    waitingForTime->pop_back();
+    if (player != players.end()) PassTime(player->second);
+  }
+  if (waitingForTime->empty()) return;
+  asio::post(context, [this, goesOn = std::weak_ptr(waitingForTime)] {
+    if (!goesOn.expired()) PassTime();
+  });
+}
+
+void GameServer::PassTime(Player& player) {
+  try {
+    TakeTurn(player, nullptr, [](Turn& turn) {
+      for (const Subject* subject : AllSubjects())
+        if (subject->timeHasPassed && turn.player.hasstarted()) subject->timeHasPassed(turn);
+      return nullptr;
+    });
+  } catch (const Database::NotNow&) {  // a second later it is time again
+  } catch (const std::exception& error) {
+    options.log("player " + std::to_string(player.id) + " ! " + error.what());
   }
 }
 

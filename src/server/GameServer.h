@@ -67,6 +67,8 @@ class GameServer {
   };
   using Act = std::function<std::unique_ptr<Message>(Turn& turn)>;
 
+  void PassTime();
+  void PassTime(Player& player);
   void KeepSurveysTaken();
 
   void OnFrame(ServerSession& session, const Frame& frame);
@@ -86,6 +88,7 @@ class GameServer {
   void LogMessage(const ServerSession& session, char direction, const Message& message) const;
   void LogEvent(const Player& player, const Message& notification) const;
 
+  asio::io_context& context;
   const Options options;
   GameContent content;
   Database database;
@@ -98,5 +101,8 @@ class GameServer {
   std::map<int64_t, Player> players;      // who is there
   std::string trouble;                    // why nothing can be stored at the moment
   std::vector<std::string> surveysTaken;  // and not stored yet, by the partner's names for players
+  // Whose turn it still is in this second.
+  const std::shared_ptr<std::vector<int64_t>> waitingForTime =
+      std::make_shared<std::vector<int64_t>>();
   BottleServer line;
 };
