@@ -98,6 +98,25 @@ TEST_CASE("what is earned while the server is away is booked once, and the playe
   CHECK(ear.Count("ReconnectNotification") == 1);
 }
 
+// A full disk once kept the loading bar at its half, without a word.
+TEST_CASE("a player whose server takes its time with the login is told to wait") {
+  SoloServer server(PROJECT_FOLDER "/content");
+  TestApp app({Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
+  Database program(server.PlayerFolder().parent_path() / "server/accounts.db");
+  {
+    const Database::Transaction writing(program);
+    server.Serve();
+    App::State<Scenes>().Load("Initial");
+    app.Play(30);
+    CHECK_FALSE(Network().isIndicatorShown);
+    app.Play(15);
+    CHECK(Network().isIndicatorShown);
+  }
+  for (int i = 0; i < 100 && !Screens().currentState(); ++i) app.Play(0.5);
+  CHECK(Screens().currentState());
+  CHECK_FALSE(Network().isIndicatorShown);
+}
+
 TEST_CASE(
     "a game that finds no server says so after a minute, and starts anew when it is told to") {
   SoloServer server(PROJECT_FOLDER "/content");
