@@ -505,7 +505,7 @@ TEST_CASE("the game's own content can be served, and the game can use it") {
   CHECK(content.LevelName(1) == "tut0_noCheater");
   CHECK(settings.newplayer().player().playerboosters_size() == messages::Booster_ARRAYSIZE);
   CHECK(content.Deal(0).winrate() > 0);
-  CHECK(content.Deal(10).missedmatchmistakewinratedelta() < 0);
+  CHECK(content.Deal(10).wrongstackmistakewinratedelta() < 0);
 
   const auto& first = settings.story().episodes(0);
   CHECK(settings.newplayer().progress().currentepisode() == first.id());

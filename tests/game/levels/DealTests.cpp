@@ -1,11 +1,18 @@
 // The deal that chooses faces by plan, in the running game.
 
+#include "game/BoardCard.h"
+#include "game/BoardCardItem.h"
 #include "game/Game.h"
 #include "game/Garden.h"
 #include "game/Pile.h"
+#include "game/Talon.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/MinigameBotController.h"
+#include "levels/SolitaireBot.h"
+#include "levels/deal/DifficultyRules.h"
 #include "levels/deal/LevelScenarioController.h"
+#include "model/DifficultyModule.h"
+#include "model/ModelManager.h"
 #include "solo/HastyPlayer.h"
 
 namespace {
@@ -19,6 +26,24 @@ std::string PlayAndTell(HastyPlayer& player, int seed) {
     faces += card->cardValues.ToString() + ", ";
   }
   return faces;
+}
+
+// Whether somebody wins who overlooks every tenth card that fits, and draws instead.
+bool WinsInDreams(MinigameManager& game) {
+  int seen = 0;
+  while (!game.gameFinished()) {
+    const auto matches = game.minigameBotController().bot().GetFirstMatches();
+    const bool isTalonEmpty = game.talon()->talonCards.empty();
+    if (!matches.empty() && (isTalonEmpty || ++seen % 10 != 0)) {
+      matches[0]->cardItem->Play(*matches[0], true);
+    } else if (!isTalonEmpty) {
+      game.CheckIfMissedMatch();
+      game.GetTaloonCard();
+    } else {
+      return false;
+    }
+  }
+  return true;
 }
 
 }  // namespace
@@ -49,6 +74,22 @@ TEST_CASE("a hasty player wins about as many levels as planned") {
   }
   CHECK(wins > 55);
   CHECK(wins < 85);
+}
+
+TEST_CASE("who overlooks a card now and then still wins most easy levels") {
+  Garden garden;
+  int wins = 0, games = 0;
+  for (const char* level : {"t11_b20", "t13_b20", "t43_b35", "t57_b22"}) {
+    TheLevel().levelProgress = 20;  // nothing is forgiven any more
+    HastyPlayer player(garden.app, level);
+    const std::string easy = ModelManager::GetModule<DifficultyModule>()->GetSeeds(1, level);
+    for (const int seed : SplitNumbers(easy)) {
+      player.StartAgain(seed);
+      wins += WinsInDreams(player.game);
+      ++games;
+    }
+  }
+  CHECK(3 * wins > 2 * games);
 }
 
 TEST_CASE("the model switches between two ways of dealing") {
