@@ -10,6 +10,7 @@
 #include "framework/PositionVariables.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
+#include "levels/MinigameBotController.h"
 #include "library/AmountText.h"
 #include "mechanics/SpecialItemsManager.h"
 #include "mechanics/SpecialMechanicsManager.h"
@@ -183,7 +184,8 @@ void WinGameState::GoToGarden() {
     Manager::Get<ScreenEffectsManager>()->MoveWinWinEffects(starsPanelPosition->value,
         leaguePanelPosition->value, Manager::Get<CurrencyManager>()->Do(ShowWhatHasCome));
   }
-  Manager::Get<MinigameManager>()->UnloadScene();
+  TheLevel().minigameBotController().ResetSeedIndex();
+  TheLevel().UnloadScene();
   // The answer may come while a message lies above.
   Manager::Get<StateMachineManager>()->PopStatesUntil<WinGameState>();
   Manager::Get<GameplayManager>()->OnLevelEnded();

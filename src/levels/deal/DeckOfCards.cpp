@@ -13,6 +13,7 @@ namespace {
 template <class Condition>
 std::vector<Card> CardsThat(const std::vector<Card>& cards, Condition condition) {
   std::vector<Card> chosen;
+  chosen.reserve(cards.size());
   std::copy_if(cards.begin(), cards.end(), std::back_inserter(chosen), condition);
   return chosen;
 }
