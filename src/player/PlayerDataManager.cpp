@@ -1,5 +1,7 @@
 #include "player/PlayerDataManager.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "game/MinigameManager.h"
 #include "levels/DifficultyManager.h"
@@ -50,7 +52,7 @@ void OnTaskFinished(const messages::TaskFinishedResponse&) { Server().SetPlayerS
 void OnDifficultyLevelChanged(const messages::PlayerDifficultyLevelResponse& answer) {
   int& difficulty = Manager::Get<DifficultyManager>()->currentDifficulty;
   if (answer.difficulty() != difficulty) LogError("!!!!Difficulty in response is different");
-  difficulty = answer.difficulty();
+  difficulty = std::max(1, answer.difficulty());
 }
 
 }  // namespace

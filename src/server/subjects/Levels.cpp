@@ -85,7 +85,8 @@ messages::PurchaseBoosterResponse BuyBooster(
 messages::PlayerDifficultyLevelResponse ChangeDifficulty(
     Turn& turn, const messages::PlayerDifficultyLevelRequest& request) {
   auto& progress = *turn.player.mutable_progress();
-  progress.set_currentdifficulty(AddTo(progress.currentdifficulty(), request.delta()));
+  progress.set_currentdifficulty(
+      std::max(1, AddTo(progress.currentdifficulty(), request.delta())));  // 1 is the easiest
 
   messages::PlayerDifficultyLevelResponse reply;
   reply.set_difficulty(progress.currentdifficulty());

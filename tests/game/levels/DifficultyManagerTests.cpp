@@ -57,6 +57,12 @@ TEST_CASE("the server's word on the difficulty is taken as far as it makes sense
   CHECK(game.difficulty().currentDifficulty == 1);
   CHECK(game.difficulty().currentEvents ==
         std::vector{DifficultyChangeEvent::wins, DifficultyChangeEvent::boosterused});
+
+  // A league's hard level was lost: that is more steps down than the player's own difficulty has.
+  Manager::Get<PlayerDataManager>()->SetDifficultyLevel(-3);
+  game.app.Play(1);
+  CHECK(game.difficulty().currentDifficulty == 1);
+
   game.difficulty().SetDifficulty(3, "damaged");
   CHECK(game.difficulty().currentEvents.empty());
   CHECK(game.app.logger->TakeErrors().size() == 1);
