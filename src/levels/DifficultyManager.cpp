@@ -79,9 +79,10 @@ void DifficultyManager::SetStartingDifficulty() {
 }
 
 void DifficultyManager::ChangeDifficulty(int difficulty) {
-  const int former = std::exchange(currentDifficulty, std::max(1, difficulty));
-  if (currentDifficulty == former) return;
-  Manager::Get<PlayerDataManager>()->SetDifficultyLevel(currentDifficulty - former);
+  const int former = std::exchange(playersDifficulty, std::max(1, difficulty));
+  currentDifficulty = playersDifficulty;
+  if (playersDifficulty == former) return;
+  Manager::Get<PlayerDataManager>()->SetDifficultyLevel(playersDifficulty - former);
 }
 
 void DifficultyManager::OnInitialProgress(InitialData& data) {
@@ -93,7 +94,7 @@ void DifficultyManager::OnInitialData(InitialData& data) {
 }
 
 void DifficultyManager::SetDifficulty(int difficulty, const std::string& events) {
-  currentDifficulty = std::max(1, difficulty);
+  currentDifficulty = playersDifficulty = std::max(1, difficulty);
   currentEvents.clear();
   if (events.empty()) return;
 
@@ -193,7 +194,7 @@ int DifficultyManager::GetCustomDifficulty(const std::string& possibilities) {
 }
 
 int DifficultyManager::GetEventBasedDifficulty() {
-  const int former = currentDifficulty;
+  const int former = playersDifficulty;
   boosterCount = 0;
 
   const int eventsDifference = GetEventsDifference().amount;
@@ -208,7 +209,8 @@ int DifficultyManager::GetEventBasedDifficulty() {
   const int threshold = DifficultyModel().GetDifficultyChangeChance(former);
   const bool isApplied = roll > threshold;
   currentEvents.clear();
-  if (isApplied) ChangeDifficulty(std::min(former + clamped, std::max(1, difficultyTiersAmount)));
+  ChangeDifficulty(
+      isApplied ? std::min(former + clamped, std::max(1, difficultyTiersAmount)) : former);
   Manager::Get<PlayerDataManager>()->SaveDifficultyEvents();
 
   raport =

@@ -39,7 +39,11 @@ class DifficultyManager : public Manager {
   void AddEvent(DifficultyChangeEvent event, bool checkCointaining);
   void TryAddWinLoseEvent(const std::vector<bool>& playerResults);  // the latest one last
 
-  int currentDifficulty = 0;                         // from 1; 0 before the first start
+  // From 1, and 0 before the first start. Lessons, also when they are played again, and leagues
+  // have difficulties of their own; the player's goes on where it was.
+  int currentDifficulty = 0;  // of the level that was chosen last
+  int playersDifficulty = 0;  // that follows from how he fares; the server remembers it
+
   std::vector<DifficultyChangeEvent> currentEvents;  // since the last choice by events
   Ref<DifficultyConfig> difficultyConfig;            // by which the bot sorts seeds
   int difficultyTiersAmount = 5;                     // the highest difficulty that events lead to

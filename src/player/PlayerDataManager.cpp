@@ -50,9 +50,11 @@ void OnSetPlayerResults(const messages::LastPlayerMiniGameResultsResponse& answe
 // would have brought his stars back.
 void OnTaskFinished(const messages::TaskFinishedResponse&) { Server().SetPlayerStars(0); }
 void OnDifficultyLevelChanged(const messages::PlayerDifficultyLevelResponse& answer) {
-  int& difficulty = Manager::Get<DifficultyManager>()->currentDifficulty;
-  if (answer.difficulty() != difficulty) LogError("!!!!Difficulty in response is different");
-  difficulty = std::max(1, answer.difficulty());
+  DifficultyManager& manager = *Manager::Get<DifficultyManager>();
+  if (answer.difficulty() != manager.playersDifficulty) {
+    LogError("!!!!Difficulty in response is different");
+  }
+  manager.currentDifficulty = manager.playersDifficulty = std::max(1, answer.difficulty());
 }
 
 }  // namespace

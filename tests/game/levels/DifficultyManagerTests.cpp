@@ -42,6 +42,19 @@ TEST_CASE("what happened to the player changes the difficulty once") {
   CHECK(difficulty.currentDifficulty == 4);
 }
 
+TEST_CASE("who plays a lesson again finds the next level as hard as before") {
+  Tuned game(R"({ "difficulty.based.on.progress.0": "9@custom", "difficulties.level.3": "1",
+      "difficulty.based.on.progress.1": "100@eventBased", "difficulty.deviation.scheme": "0" })");
+  game.difficulty().SetDifficulty(4, "[]");
+  const auto difficultyAt = [&game](int progress) {
+    TheLevel().levelProgress = progress;
+    game.difficulty().GetLevelSeed("pond");
+    return game.difficulty().currentDifficulty;
+  };
+  CHECK(difficultyAt(2) == 1);
+  CHECK(difficultyAt(40) == 4);
+}
+
 TEST_CASE("settings that break the choice leave an easy level") {
   for (const char* type : {"weighted", "custom", "eventBased", "nonsense"}) {
     CAPTURE(type);
