@@ -36,13 +36,15 @@ void AddBySeed(const LevelInfo& level, std::vector<Seed>& seeds) {
   }
 }
 
-// In a hard level few seeds are easy.
-bool HasEnough(const std::vector<Seed>& seeds, const DifficultyBucket& difficulty) {
+// In a hard level few seeds are easy, and in a simple one few lie between won and lost.
+bool HasEnough(const std::vector<Seed>& seeds, const std::vector<DifficultyBucket>& difficulties) {
   constexpr float percentMissed = 10;
-  const auto fits = [&](const Seed& seed) {
-    return difficulty.MissedBy(seed.games) <= percentMissed;
-  };
-  return std::ranges::count_if(seeds, fits) >= static_cast<ptrdiff_t>(seedsKept);
+  return std::ranges::all_of(difficulties, [&](const DifficultyBucket& difficulty) {
+    const auto fits = [&](const Seed& seed) {
+      return difficulty.MissedBy(seed.games) <= percentMissed;
+    };
+    return std::ranges::count_if(seeds, fits) >= static_cast<ptrdiff_t>(seedsKept);
+  });
 }
 
 // Of each difficulty the seeds that are nearest to it, and among equal ones those with the closest
@@ -50,7 +52,7 @@ bool HasEnough(const std::vector<Seed>& seeds, const DifficultyBucket& difficult
 std::string GradeLevel(App& app, const std::string& level) {
   const auto& difficulties = Manager::Get<DifficultyManager>()->difficultyConfig->buckets;
   std::vector<Seed> seeds;
-  while (seeds.size() < mostSeeds && !HasEnough(seeds, difficulties[0])) {
+  while (seeds.size() < mostSeeds && !HasEnough(seeds, difficulties)) {
     std::vector<int> numbers(seedsAtOnce);
     std::iota(numbers.begin(), numbers.end(), 3 + seeds.size());  // 0 to 2 are no seeds
     const auto played =
