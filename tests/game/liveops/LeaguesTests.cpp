@@ -152,7 +152,7 @@ TEST_CASE(
 TEST_CASE("a tournament that ends on the way into a level pays when the player is back") {
   Season season("springCup");
   season.Press("Below/PlayButton").Tap("Panel/Start Game");
-  TheLeagues().currentLeagueEndTime = 0;
+  season.EndCompetition();
   season.Wait(9);
   season.WinLevel().Press("Panel/Continue").Wait(5);
   CHECK(season.Place() == "LeagueEndState");
