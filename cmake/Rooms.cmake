@@ -6,7 +6,11 @@ set(game_floors
   "sound model net"
   "screens"
   "game mechanics levels presentation player"
-  "story economy liveops services developer"
+  "story"
+  "services"
+  "economy"
+  "liveops"
+  "developer"
   "hub")
 string(REPLACE " " ";" game_rooms "${game_floors}")
 

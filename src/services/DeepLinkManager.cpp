@@ -2,9 +2,9 @@
 
 #include "engine/App.h"
 #include "engine/Log.h"
-#include "liveops/TwelveTraitsManager.h"
 #include "services/AppsFlyerManager.h"
 #include "services/HelpshiftManager.h"
+#include "services/TwelveTraitsManager.h"
 
 DESCRIBE(DeepLinkManager, ProcessDeeplink)
 

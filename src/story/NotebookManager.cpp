@@ -9,11 +9,11 @@
 #include "engine/Preferences.h"
 #include "framework/GameEvent.h"
 #include "framework/RuntimePlayerSettings.h"
-#include "liveops/LeaguesManager.h"
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
 #include "player/CurrencyManager.h"
 #include "player/InitialData.h"
+#include "player/LeagueStanding.h"
 #include "player/SolitaireEventsSender.h"
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
@@ -343,7 +343,7 @@ void NotebookManager::HandlePlayerOutOfContent(bool isInit) {
   const bool isLastEpisode = currentEpisodeConfig == allEpisodeConfigs.back();
   const bool goesOn = !isInit && currentEpisodeConfig->GetAutoStartTask(currentTask);
   const bool isBusy =
-      goesOn || !avaliableTasks.empty() || Get<LeaguesManager>()->IsPlayerInLeague();
+      goesOn || !avaliableTasks.empty() || App::State<LeagueStanding>().hasOwnLevels;
   if (!more || isLastEpisode || isBusy) return;
   Get<ResourcesManager>()->DontDownloadgardens();
   AddTask(more->id, true);

@@ -7,11 +7,11 @@
 #include "engine/Preferences.h"
 #include "game/LevelEvents.h"
 #include "game/MinigameManager.h"
-#include "liveops/LeaguesManager.h"
 #include "model/LevelsModule.h"
 #include "model/ModelManager.h"
 #include "net/NetworkManager.h"
 #include "player/InitialData.h"
+#include "player/LeagueStanding.h"
 #include "player/SagaStanding.h"
 #include "protocol/Messages.h"
 #include "rules/LevelStars.h"
@@ -111,7 +111,7 @@ bool SagaManager::IsSelectedLevelFinishingLevel() const {
 }
 
 void SagaManager::SetCurrentSagaNode(const SagaNode& sagaNode) {
-  if (!Get<LeaguesManager>()->IsPlayerInLeague()) SelectLevel(sagaNode.levelNumber);
+  if (!App::State<LeagueStanding>().hasOwnLevels) SelectLevel(sagaNode.levelNumber);
 }
 
 void SagaManager::SetSagaWithDevSettings(int currentLevelNode) { SelectLevel(currentLevelNode); }

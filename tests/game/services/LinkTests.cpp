@@ -3,11 +3,11 @@
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "game/Garden.h"
-#include "liveops/TwelveTraitsManager.h"
 #include "screens/StateMachineManager.h"
 #include "screens/UIConnectedState.h"
 #include "server/subjects/PartnerSurvey.h"
 #include "services/DeepLinkManager.h"
+#include "services/TwelveTraitsManager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "engine/InputField.h"
 #include "framework/PlayerId.h"
 #include "game/Visitor.h"
-#include "services/NameRules.h"
+#include "liveops/NameRules.h"
 
 TEST_CASE("names that others can't be shown are refused") {
   Visitor visitor({{"profanity.txt", "Blast\r\n\r\n  \nSCHEIBENKLEISTER"}});

@@ -1,4 +1,4 @@
-#include "services/PlayerAvatarState.h"
+#include "liveops/PlayerAvatarState.h"
 
 #include "engine/App.h"
 #include "engine/Image.h"
@@ -6,9 +6,9 @@
 #include "engine/Preferences.h"
 #include "framework/PlayerId.h"
 #include "liveops/LeaguesManager.h"
+#include "liveops/NameRules.h"
+#include "liveops/PlayerAvatarSlot.h"
 #include "net/NetworkManager.h"
-#include "services/NameRules.h"
-#include "services/PlayerAvatarSlot.h"
 
 DESCRIBE(PlayerAvatarStateConnector, playerNameInput, chosenAvatar, avatarSlotParent, slotTemplate,
     defaulfCharacters)

@@ -1,4 +1,4 @@
-#include "liveops/TwelveTraitsManager.h"
+#include "services/TwelveTraitsManager.h"
 
 #include <fmt/format.h>
 #include <openssl/evp.h>
@@ -9,12 +9,12 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
-#include "liveops/TwelveTraitsState.h"
 #include "mechanics/Reward.h"
 #include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
+#include "services/TwelveTraitsState.h"
 
 DESCRIBE(TwelveTraitsManager, surveySite, cipherKey)
 

@@ -1,4 +1,4 @@
-#include "liveops/TwelveTraitsState.h"
+#include "services/TwelveTraitsState.h"
 
 #include "engine/Text.h"
 #include "engine/WebPage.h"

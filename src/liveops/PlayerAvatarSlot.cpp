@@ -1,4 +1,4 @@
-#include "services/PlayerAvatarSlot.h"
+#include "liveops/PlayerAvatarSlot.h"
 
 #include "engine/Button.h"
 #include "engine/Image.h"

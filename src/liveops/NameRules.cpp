@@ -1,4 +1,4 @@
-#include "services/NameRules.h"
+#include "liveops/NameRules.h"
 
 #include <algorithm>
 #include <sstream>
