@@ -95,6 +95,10 @@ float Animator::FirstClipLength() const {
 
 void Animator::SetController(AnimatorController& another) {
   controller = another;
+  Restart();
+}
+
+void Animator::Restart() {
   layers_.clear();
   behaviours_.clear();
   triggers_.clear();

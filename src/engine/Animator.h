@@ -66,7 +66,8 @@ class Animator : public Component {
   StateInfo State(int layer = 0) const;
   float FirstClipLength() const;  // seconds
 
-  void SetController(AnimatorController& controller);  // begins anew with its first states
+  void SetController(AnimatorController& controller);  // and begins anew with it
+  void Restart();  // with its first states: for who comes out of a pool
 
   template <class T>
   T* Behaviour() const {  // the first of that kind, or null

@@ -137,15 +137,12 @@ void BoardCard::ResetCard() {
   currencyAnimation->SetActive(false);
   shakeEffect->OnResetCard();
   cardMechanicsController->OnReset();
+  // The bot plays three times as fast without.
+  animator->SetEnabled(!minigameManager->botEnabled());
+  if (animator->IsEnabled()) animator->Restart();  // its last clip may have hidden the card
   ResetLook();
   Owner().SetWorldPosition(outOfView);
   shadow->ResetShadow();
-  const bool botPlays = minigameManager->botEnabled();
-  animator->SetEnabled(!botPlays);  // the bot plays three times as fast without
-  if (!botPlays) {
-    animator->Play("Rest");  // no clip of its former life goes on
-    animator->Play("Calm", 1);
-  }
 
   SetState(CardState::OnBoardHidden);
   Owner().SetWorldAngles(faceDown);

@@ -323,3 +323,13 @@ TEST_CASE("extra and coin cards act as soon as nothing lies on them, also at the
   CHECK(game.manager().boardCards.size() == 2);
   CheckRest(game);
 }
+
+// They leave before their clips have quite ended, and went on with them when they were dealt again.
+TEST_CASE("cards that have given what they bring are seen again in the next level") {
+  Game game({.board = "+3, coins, 9S under +2 under 7D, 2S", .talon = "KD 6H"});
+  game.app.Play(5, 0.02);
+  game.Start().Wait(1);
+  for (const auto& cards : {game.manager().boardCards, game.manager().talon()->talonCards}) {
+    for (const Ref<BoardCard>& card : cards) CHECK(card->IsVisible());
+  }
+}
