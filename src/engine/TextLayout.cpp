@@ -119,6 +119,26 @@ bool Fits(PangoLayout* layout, Vec2 box) {
   return (box.x <= 0 || size.x <= box.x + rounding) && (box.y <= 0 || size.y <= box.y + rounding);
 }
 
+// Breaks the lines a little earlier where the last one would hold hardly more than a word. Returns
+// the width that they have.
+float AvoidLonelyWord(PangoLayout* layout, float width) {
+  constexpr float shortest = 0.33f;  // of the width
+  const int lines = pango_layout_get_line_count(layout);
+  PangoRectangle last;
+  pango_layout_line_get_extents(pango_layout_get_line_readonly(layout, lines - 1), nullptr, &last);
+  if (lines < 2 || ToUnits(last.width) > shortest * width) return width;
+
+  float narrow = width / 2, wide = width;
+  while (wide - narrow > 2) {
+    const float middle = (narrow + wide) / 2;
+    pango_layout_set_width(layout, std::lround(middle * PANGO_SCALE));
+    const bool isSame = pango_layout_get_line_count(layout) == lines && SizeOf(layout).x <= middle;
+    (isSame ? wide : narrow) = middle;
+  }
+  pango_layout_set_width(layout, std::lround(wide * PANGO_SCALE));
+  return wide;
+}
+
 float ShareBefore(HorizontalAlign align) { return static_cast<int>(align) * 0.5f; }
 float ShareAbove(VerticalAlign align) { return static_cast<int>(align) * 0.5f; }
 
@@ -209,13 +229,15 @@ TextLayout::TextLayout(std::string_view given, const TextStyle& style, Vec2 box)
   // A word that is too long even so is broken rather than cut.
   if (wraps && SizeOf(layout).x > box.x) pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
 
+  const float width = wraps ? AvoidLonelyWord(layout, box.x) : 0;
+
   // Where the text lies in its box. Lines that wrap are aligned by the layout already.
   const Vec2 size = SizeOf(layout);
   box_ = {box.x > 0 ? box.x : size.x, box.y > 0 ? box.y : size.y};
   float before = ShareBefore(style.align);
   if (pango_layout_get_direction(layout, 0) == PANGO_DIRECTION_RTL) before = 1 - before;
-  offset_ = {
-      wraps ? 0 : before * (box_.x - size.x), -ShareAbove(style.verticalAlign) * (box_.y - size.y)};
+  offset_ = {before * (box_.x - (wraps ? width : size.x)),
+      -ShareAbove(style.verticalAlign) * (box_.y - size.y)};
   size_ = size;
   CollectCharacters();
 }

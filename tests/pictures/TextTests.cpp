@@ -3,9 +3,9 @@
 #include "TestStage.h"
 #include "engine/Bundle.h"
 #include "engine/Fonts.h"
-#include "rules/Languages.h"
 #include "engine/TextLayout.h"
 #include "engine/WorldText.h"
+#include "rules/Languages.h"
 
 namespace {
 
@@ -28,6 +28,13 @@ TEST_CASE("a text wraps in its box, and stands where it is aligned") {
   CHECK(wrapped.CharacterRect(wrapped.CharacterCount() - 1).Right() ==
         doctest::Approx(200).epsilon(0.01));
   CHECK(wrapped.CharacterRect(0).Top() == doctest::Approx(-300 + 2 * line).epsilon(0.01));
+
+  // "here" would stand alone: the first line gives it a word.
+  const std::string words = "The water is clear again here";
+  const float width = TextLayout("The water is clear again", {}).Size().x + 2;
+  const TextLayout even(words, {}, {width, 0});
+  CHECK(even.LineCount() == 2);
+  CHECK(even.CharacterRect(static_cast<int>(words.find("again"))).Top() < -line / 2);
 
   const TextLayout whole(text, {.wraps = false}, {200, 300});
   CHECK(whole.LineCount() == 1);
