@@ -14,7 +14,6 @@
 #include "story/EpisodeConfig.h"
 #include "story/StoryManager.h"
 #include "story/dialogue/DialogueState.h"
-#include "story/garden/GardenItemPresser.h"
 
 namespace {
 
@@ -44,11 +43,8 @@ const SceneObject* StoryReader::Asked() const {
   const SceneObject* accept = stage.At("Decoration/Tray/Accept");
   if (IsWithinReach(*accept)) return accept;
   if (stage.At("Next")->IsActive()) return stage.At("Main");
-  const bool isThingAwaited = !stage.At("Main")->IsActive();
-  for (const Ref<GardenItemPresser>& thing : FindAllInWorld<GardenItemPresser>()) {
-    if (isThingAwaited && IsWithinReach(thing->Owner())) return &thing->Owner();
-  }
-  return nullptr;
+  const SceneObject* arrow = stage.At("Arrow");  // points at a thing in the garden
+  return !stage.At("Main")->IsActive() && IsWithinReach(*arrow) ? arrow : nullptr;
 }
 
 void StoryReader::Tap(const SceneObject& object) const {

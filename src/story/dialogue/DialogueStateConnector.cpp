@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Animator.h"
+#include "engine/Button.h"
 #include "engine/Camera.h"
 #include "engine/CanvasGroup.h"
 #include "engine/Log.h"
@@ -250,8 +251,10 @@ void DialogueStateConnector::ShowTitleText(
 // ---- The garden and the notebook
 
 void DialogueStateConnector::ShowArrow(bool on) {
-  if (on) clickableObjectTitleArrow->Owner().SetActive(true);
-  if (!clickableObjectTitleArrow->Owner().IsActive()) return;
+  SceneObject& arrow = clickableObjectTitleArrow->Owner();
+  if (on) arrow.SetActive(true);
+  if (!arrow.IsActive()) return;
+  arrow.Get<CanvasGroup>().blocksTaps = on;
   clickableObjectTitleArrow->Trigger(on ? "Show" : "Hide");
 }
 
@@ -269,17 +272,20 @@ void DialogueStateConnector::ActivateClickableObject(const std::string& id,
   constexpr float roomAbove = 195;  // for its title and the bar
   arrow.position.y = std::min(arrow.position.y, Get<Widget>().Size().y / 2 - roomAbove);
   arrow.SetAngles({0, 0, angle});
-  awaitedElement->SetOnClickAction(Do([this, onFinish] {
+  const Action onClick = Do([this, onFinish] {
     Manager::Get<AudioManager>()->PlaySound("mains_quest_item_interact");
     StopWaitingForElement();
     onFinish(0);
-  }));
+  });
+  awaitedElement->SetOnClickAction(onClick);
+  arrow.Get<Button>().SetListener(onClick);  // many tap on what they see first
 }
 
 void DialogueStateConnector::StopWaitingForElement() {
   const Ref<RuntimeGardenElement> element = std::exchange(awaitedElement, nullptr);
   if (!element) return;
   element->SetOnClickAction({});
+  clickableObjectTitleArrow->Get<Button>().ClearListeners();
   element->GlowDecoration(false, false);
   ShowArrow(false);
   mainButton->SetActive(true);

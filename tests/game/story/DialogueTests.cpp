@@ -141,6 +141,21 @@ TEST_CASE("each answer leads along its own edge, and one without an edge ends th
   }
 }
 
+TEST_CASE("what the story waits for is tapped itself, or the arrow or the sign that points at it") {
+  for (const char* target : {"", "Arrow", "Arrow/Title"}) {
+    CAPTURE(target);
+    Storyteller story({{"Decotarion", R"("id":"gate","group":"decoration","appearance":2)"},
+        {"ClickebleObject", R"("element":"gate","title":"Knock","offset":{"x":0,"y":110})"},
+        {"DelayAction", R"("delay":60)"}});
+    story.Tell().Wait(2).Tap("Decoration/Tray/Accept").Wait(2);
+    CHECK_FALSE(story.Layout().At("Main")->IsActive());
+    const Vec2 besideTheArrow = TestFinger::PlaceOf(*FindObject("Gate")->At("Hit")) + Vec2(70, 0);
+    TestFinger{story.app}.Tap(
+        *target ? TestFinger::PlaceOf(*story.Layout().At(target)) : besideTheArrow);
+    CHECK(story.Layout().At("Main")->IsActive());
+  }
+}
+
 TEST_CASE("a story that is broken is told as far as it goes, and the log says what is wrong") {
   const struct {
     std::string file;
