@@ -243,7 +243,7 @@ Canvas& TutorialStateConnector::GetCanvas() const { return *FindAbove<Canvas>();
 TutorialStateConnector::Hole TutorialStateConnector::GetHole() const {
   switch (currentTutorial->maskShape) {
     case Shape::BUTTON: return {buttonShapeSprite, {0.79f, 0.6f}};
-    case Shape::RECTANGLE: return {rectangleShapeSprite, {0.67f, 0.67f}};
+    case Shape::RECTANGLE: return {rectangleShapeSprite, {0.67f, 0.72f}};
     case Shape::CIRCLE:
     case Shape::WHOLE_SCREEN_DARK:
     case Shape::WHOLE_SCREEN_BRIGHT: break;
@@ -263,13 +263,22 @@ void TutorialStateConnector::DrawBlende(Vec2 position) {
   interactionPlace->Get<Widget>().SetSize(piece.Size() * hole.clear);
   interactionPlace->Owner().SetWorldPosition(canvas.ToWorld(pixels.Center()));
 
-  if (shown->maskShape == Shape::WHOLE_SCREEN_BRIGHT) return;
+  if (shown->maskShape == Shape::WHOLE_SCREEN_BRIGHT) {
+    if (pixels.width == 0) TakeTapsAnywhere();
+    return;
+  }
   if (!mask) {
     mask = maskTemplate->Instantiate(&canvas.Owner()).Get<MaskOperator>();
     mask->OnTap(Do(&TutorialStateConnector::Nudge));
     Owner().SetAsLastSibling();
   }
   mask->SetMasks(target, hole.sprite);
+}
+
+// Nothing is dark and nothing is to be tapped: who tries what he sees is shown the words again.
+void TutorialStateConnector::TakeTapsAnywhere() {
+  interactionPlace->Get<Widget>().SetSize(GetCanvas().Size());
+  interactionPlace->Owner().position = Vec3(0);
 }
 
 Rect TutorialStateConnector::CalculateWorldUIElementRect(Vec2 position, float holeSize) const {

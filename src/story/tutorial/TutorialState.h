@@ -80,6 +80,7 @@ class TutorialStateConnector : public UIConnector {
   };
   Hole GetHole() const;
   void DrawBlende(Vec2 position);
+  void TakeTapsAnywhere();
   Rect CalculateWorldUIElementRect(Vec2 position, float holeSize) const;  // in pixels
   Canvas& GetCanvas() const;
 
