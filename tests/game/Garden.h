@@ -12,6 +12,8 @@
 #include "mechanics/BoosterManager.h"
 #include "player/CurrencyManager.h"
 #include "player/PlayerDataManager.h"
+#include "screens/StateMachineManager.h"
+#include "screens/UIConnectedState.h"
 #include "server/GameServer.h"
 #include "server/Subject.h"
 #include "solo/SoloServer.h"
@@ -86,6 +88,14 @@ class GardenLoop {
     loop.app().quits = false;
     loop.app().Restart();
     loop.Advance(1 / 60.0);
+  }
+  void Play(double seconds) {
+    for (; seconds > 0; seconds -= 1 / 60.0) loop.Advance(1 / 60.0);
+  }
+
+  static std::string Place() { return std::string(Screen().GetType().name); }
+  static UILayoutState& Screen() {
+    return dynamic_cast<UILayoutState&>(*TheScreens().currentState());
   }
 
   SoloServer server;

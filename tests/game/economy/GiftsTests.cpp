@@ -83,21 +83,18 @@ TEST_CASE("who hasn't collected his present yet doesn't see it in his purse") {
 
 TEST_CASE("a gift that came just before the game ended comes again, and is in the purse once") {
   GardenLoop garden;
-  const auto play = [&](double seconds) {
-    for (double at = 0; at < seconds; at += 1 / 60.0) garden.loop.Advance(1 / 60.0);
-  };
-  play(1);
+  garden.Play(1);
   const int undos = Manager::Get<BoosterManager>()->GetBoosterCount("UNDO");
   double clockAhead = 0;
   RunCommand(garden.server.server(), clockAhead,
       R"(gift 1 {"coins": 300, "boosters": [{"boosterId": "UNDO", "cnt": 2}]})");
-  play(1);
+  garden.Play(1);
   garden.Restart();
-  play(2);
+  garden.Play(2);
   CHECK(Coins() == 3000);
-  REQUIRE(TheScreens().currentState()->GetType().name == "CompensationState");
-  dynamic_cast<UILayoutState&>(*TheScreens().currentState()).Perform("Claim");
-  play(3);
+  REQUIRE(garden.Place() == "CompensationState");
+  garden.Screen().Perform("Claim");
+  garden.Play(3);
   CHECK(Coins() == 3300);
   CHECK(Manager::Get<BoosterManager>()->GetBoosterCount("UNDO") == undos + 2);
 }

@@ -65,27 +65,24 @@ TEST_CASE("prices are exact") {
 
 TEST_CASE("as long as the store is closed the shop waits, and the player may leave it") {
   GardenLoop garden;
-  const auto play = [&](double seconds) {
-    for (double at = 0; at < seconds; at += 1 / 60.0) garden.loop.Advance(1 / 60.0);
-  };
   // The store opens when it finds its key.
   const auto key = garden.server.PlayerFolder().parent_path() / "server/testStore.pem";
   const auto hidden = key.parent_path() / "hidden.pem";
   rename(key, hidden);
   garden.Restart();
-  play(1);
+  garden.Play(1);
   for (const bool isOpen : {false, true}) {
     CAPTURE(isOpen);
     if (isOpen) rename(hidden, key);
-    play(1);
+    garden.Play(1);
     TheScreens().PushState("ShopState");
-    play(1);
+    garden.Play(1);
     CHECK((FindObject("Throbber") == nullptr) == isOpen);
     CHECK((FindObject("Pack") != nullptr) == isOpen);
     dynamic_cast<IClosableUIState&>(*TheScreens().currentState()).CloseStateOnSystemButton();
-    play(1);
+    garden.Play(1);
     CHECK(!FindObject("Throbber"));
-    CHECK(TheScreens().currentState()->GetType().name == "MainHubState");
+    CHECK(garden.Place() == "MainHubState");
   }
 }
 
@@ -156,31 +153,28 @@ TEST_CASE("the same pack isn't paid twice at once") {
 // player has paid. At the end all that was paid is booked, each payment once.
 TEST_CASE("nothing that was paid is lost, whatever breaks") {
   GardenLoop garden;
-  const auto play = [&](double seconds) {
-    for (double at = 0; at < seconds; at += 1 / 60.0) garden.loop.Advance(1 / 60.0);
-  };
-  play(1);
+  garden.Play(1);
   const int before = Coins();
   int paid = 0;
   const auto listening = garden.loop.app().logger->Listen(
       [&](const LogEntry& entry) { paid += entry.message == "[TEST STORE] Paid: coins.handful"; });
   for (int moment = 0; moment < 40; ++moment) {
     Manager::Get<RemoteValidationIAPManager>()->Buy("coins.handful", "handful", 1000, {}, {});
-    play(0.5);
+    garden.Play(0.5);
     if (FindObject("TestPurchase")) EndPurchase(garden.loop.app(), "Pay");
-    for (int frame = 0; frame < moment; ++frame) garden.loop.Advance(1 / 60.0);
+    garden.Play(moment / 60.0);
     // The window hides for a moment; then the store takes the money.
     if (moment % 2) {
       garden.server.Stop();
-      play(0.2);
+      garden.Play(0.2);
       garden.server.Start();
     }
     if (moment % 4 < 2) garden.Restart();
-    play(5);
+    garden.Play(5);
   }
   CHECK(paid > 20);
   CHECK(Coins() == before + paid * 1000);
   garden.Restart();
-  play(2);
+  garden.Play(2);
   CHECK(Coins() == before + paid * 1000);
 }

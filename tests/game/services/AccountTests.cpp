@@ -24,9 +24,6 @@ struct Devices : GardenLoop {
 
   Preferences& Stored() { return loop.app().preferences(); }
   std::string AuthId() { return Stored().GetString("player auth id"); }
-  void Play(double seconds) {
-    for (; seconds > 0; seconds -= 1 / 60.0) loop.Advance(1 / 60.0);
-  }
   void SignIn() {
     Manager::Get<GooglePlayGamesServicePlatform>()->Authenticate();
     Play(1);
@@ -37,9 +34,8 @@ struct Devices : GardenLoop {
     Restart();
     Play(1);
   }
-  std::string Place() { return std::string(TheScreens().currentState()->GetType().name); }
   void Choose(const char* operation) {
-    dynamic_cast<UILayoutState&>(*TheScreens().currentState()).Perform(operation);
+    Screen().Perform(operation);
     Play(2);
   }
 };

@@ -18,12 +18,8 @@ struct Farewell : GardenLoop {
     Play(1);
   }
 
-  void Play(double seconds) {
-    for (; seconds > 0; seconds -= 1 / 60.0) loop.Advance(1 / 60.0);
-  }
   void Accept() {
-    State& screen = *Manager::Get<StateMachineManager>()->currentState();
-    dynamic_cast<UILayoutState&>(screen).Perform("Erase");
+    Screen().Perform("Erase");
     Play(3);
   }
 };

@@ -66,25 +66,21 @@ TEST_CASE("the server hears once who has brought a new player") {
 
 TEST_CASE("who has taken the partner's survey is paid once") {
   GardenLoop game;
-  const auto play = [&](double seconds) {
-    for (; seconds > 0; seconds -= 1 / 60.0) game.loop.Advance(1 / 60.0);
-  };
-  const auto place = [] { return std::string(TheScreens().currentState()->GetType().name); };
   TakePresents(game.server);
   game.Restart();
-  play(1);
+  game.Play(1);
   game.loop.app().preferences().SetInt("t12.reward", 500);
   DeepLinkManager::SaveDeeplink("solitaire://t12");
-  play(1);
-  CHECK(place() == "MainHubState");
+  game.Play(1);
+  CHECK(game.Place() == "MainHubState");
 
   game.server.server().LetHappen(1, SurveyIsTaken);
   for (int times = 0; times < 2; ++times) DeepLinkManager::SaveDeeplink("solitaire://t12");
-  play(1);
-  REQUIRE(place() == "TwelveTraitsRewardState");
-  dynamic_cast<UILayoutState&>(*TheScreens().currentState()).Perform("Claim");
-  play(2);
-  CHECK(place() == "MainHubState");
+  game.Play(1);
+  REQUIRE(game.Place() == "TwelveTraitsRewardState");
+  game.Screen().Perform("Claim");
+  game.Play(2);
+  CHECK(game.Place() == "MainHubState");
   CHECK(Manager::Get<CurrencyManager>()->coinsAmount == 3500);
 }
 
