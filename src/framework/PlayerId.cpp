@@ -31,10 +31,11 @@ std::string PlayerId::GetPlayerCharacter() {
 }
 
 void PlayerId::ForgetProgress() {
-  for (const char* beginning : {"Closed Tasks", "Story Progress", "last dialogue", "firstStoryDone",
-           "firstLevelPlayed", "secondStoryDone", "Tutorial.", "should.show.booster.next",
-           "previously.selected.level.progress", "previous.amount.of.stars",
-           "previous.index.of.scroll", "previousLegue", "playerLeagueRank", "levels.in.row."}) {
+  for (const char* beginning :
+      {"Closed Tasks", "Story Progress", "last dialogue", "finished episode", "firstStoryDone",
+          "firstLevelPlayed", "secondStoryDone", "Tutorial.", "should.show.booster.next",
+          "previously.selected.level.progress", "previous.amount.of.stars",
+          "previous.index.of.scroll", "previousLegue", "playerLeagueRank", "levels.in.row."}) {
     App::Current().preferences().DeleteAll(beginning);
   }
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/App.h"
-#include "engine/Camera.h"
 #include "engine/Preferences.h"
 #include "framework/GameEvent.h"
 #include "game/LoadLevelState.h"
@@ -18,7 +17,6 @@
 #include "story/NotebookManager.h"
 #include "story/StoryEnded.h"
 #include "story/TutorialManager.h"
-#include "story/dialogue/DialogueState.h"
 
 DESCRIBE(StoryGameplayManager, winFirstTimeEvent, debugTask, OnStoryEnded)
 
@@ -33,17 +31,11 @@ constexpr const char* firstLevel = "tut0_noCheater";
 constexpr const char* firstStoryDone = "firstStoryDone";
 constexpr const char* firstLevelDone = "firstLevelPlayed";
 constexpr const char* secondStoryDone = "secondStoryDone";
-constexpr const char* lastDialogue = "last dialogue";  // one that was not told to its end
 
 bool IsDone(const char* step) { return App::Current().preferences().GetInt(step) == 1; }
 void SetDone(const char* step) { App::Current().preferences().SetInt(step, 1); }
 
 bool IsTaught() { return ModelManager::GetModule<TutorialModule>()->IsTutorialEnabled(); }
-
-void PlayDialogue(const std::string& name) {
-  TheScreens().PushState<DialogueState>(
-      std::make_shared<DialogueStateParameter>(name, Camera::Main()));
-}
 
 }  // namespace
 
@@ -52,10 +44,12 @@ void PlayDialogue(const std::string& name) {
 void StoryGameplayManager::OpenFirstScreen() {
   NotebookManager& notebook = *Get<NotebookManager>();
   if (!debugTask.empty() && !notebook.IsTaskAvaliable(debugTask)) notebook.AddTask(debugTask, true);
-  if (notebook.IsAutoTaskAvaliable()) return notebook.PlayStory(notebook.currentTaskConfig);
-  if (notebook.IsAutoDialogueAvaliable()) {
-    return PlayDialogue(App::Current().preferences().GetString(lastDialogue));
+  if (notebook.HasPresent()) {
+    GameplayManager::OpenFirstScreen();
+    return notebook.ShowPresent();
   }
+  if (notebook.IsAutoTaskAvaliable()) return notebook.PlayStory(notebook.currentTaskConfig);
+  if (notebook.IsAutoDialogueAvaliable()) return notebook.PlayClosingDialogue();
   if (IsTaught()) return CheckTutorial();
   // Who isn't taught finds the second story in his notebook, and all others behind it.
   if (notebook.avaliableTasks == std::vector<std::string>{firstTask}) {

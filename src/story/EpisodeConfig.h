@@ -52,5 +52,4 @@ class EpisodeConfig : public Asset {
   std::vector<std::string> reguiredBundlesNames;  // the gardens in which it plays
 
   std::vector<RewardWrapper> rewards;  // for the whole episode, as the server says
-  bool hasReward = false;
 };

@@ -22,6 +22,7 @@
 #include "story/StoryManager.h"
 #include "story/VersionUpdater.h"
 #include "story/dialogue/DialogueState.h"
+#include "story/notebook/EpisodeFinishedState.h"
 
 DESCRIBE(NotebookManager, firstDay, allEpisodeConfigs, keyUsedEvent, SetNotebook, OnInit)
 
@@ -29,13 +30,16 @@ namespace {
 
 constexpr const char* closedTasksKey = "Closed Tasks";
 constexpr const char* storyProgressKey = "Story Progress";
-constexpr const char* lastDialogueKey = "last dialogue";
+constexpr const char* lastDialogueKey = "last dialogue";        // that closes an episode
+constexpr const char* finishedEpisodeKey = "finished episode";  // whose present waits
 
 Preferences& Stored() { return App::Current().preferences(); }
 
 bool IsIn(const std::vector<std::string>& list, const std::string& id) {
   return std::ranges::find(list, id) != list.end();
 }
+
+const std::string& IdOf(const Ref<EpisodeConfig>& episode) { return episode->episodeId; }
 
 std::vector<std::string> ReadClosedTasks() {
   const std::string text = Stored().GetString(closedTasksKey);
@@ -79,12 +83,13 @@ void NotebookManager::OnInit() {
   // The server has not heard that its last task is done: its end is still to come.
   if (IsIn(avaliableTasks, currentEpisodeConfig->tasks.back()->id)) {
     Stored().SetString(lastDialogueKey, "");
+    OnPresentCollected();
   }
   // On a new device, or when the server didn't hear of the new episode, its first task leads there.
   const bool isElsewhere = std::ranges::none_of(avaliableTasks,
       [this](const std::string& id) { return bool(currentEpisodeConfig->FindTask(id)); });
   if (isElsewhere && !avaliableTasks.empty()) GetTaskConfig(avaliableTasks.front());
-  SetEpisodeRewards();
+  SetEpisodeRewards(currentEpisodeConfig);
   HandlePlayerOutOfContent(true);
   ConvertGame();
 }
@@ -223,15 +228,15 @@ void NotebookManager::OnTaskFinished(Action answered) {
   if (currentTask.empty()) {
     garden.Save();
     for (const std::string& task : newTasks) AddTask(task, true);
-    // Told again at the next start, if the server should not hear of the tasks that follow.
-    if (newTasks.empty()) RememberClosingDialogue();
+    // Else it is told again at the next start, if the server should not hear of what follows.
+    if (newTasks.empty()) Stored().SetString(lastDialogueKey, "");
     if (prevoiusEpisodeConfig) ResetStoryProgress();
     return answered();
   }
   CloseTask();
   std::erase(avaliableTasks, currentTask);
   for (const std::string& task : newTasks) AddTask(task, false);
-  RememberClosingDialogue();  // the answer may get lost
+  RememberEpisodeEnd();  // the answer may get lost
   const auto take = [this, answered](const messages::TaskFinishedResponse& answer) {
     OnTaskFinishedResponse(answer);
     answered();
@@ -251,27 +256,23 @@ void NotebookManager::CloseTask() {
 }
 
 void NotebookManager::OnTaskFinishedResponse(const messages::TaskFinishedResponse& answer) {
-  OnStoryEnded();
+  const int price = currentTaskConfig ? currentTaskConfig->Price() : 0;
+  storyProgress += price;
   avaliableTasks.assign(answer.tasks().begin(), answer.tasks().end());
   HandlePlayerOutOfContent(false);
   Stored().SetInt(storyProgressKey, storyProgress);
   SaveClosedTasks();
-  const int price = currentTaskConfig ? currentTaskConfig->Price() : 0;
   for (int star = 0; star < price; ++star) keyUsedEvent->Raise();
 }
 
-void NotebookManager::OnStoryEnded() {
-  if (!currentTask.empty() && currentTaskConfig) storyProgress += currentTaskConfig->Price();
-  RememberClosingDialogue();
-}
-
-void NotebookManager::RememberClosingDialogue() const {
+void NotebookManager::RememberEpisodeEnd() const {
+  Stored().SetString(lastDialogueKey, "");
   // The dialogue may have led into the next episode already.
-  std::string closing;
   for (const Ref<EpisodeConfig>& episode : {currentEpisodeConfig, prevoiusEpisodeConfig}) {
-    if (episode && episode->IsLastTask(currentTask)) closing = episode->afterEpisodeEndDialog;
+    if (!episode || !episode->IsLastTask(currentTask)) continue;
+    Stored().SetString(lastDialogueKey, episode->afterEpisodeEndDialog);
+    Stored().SetString(finishedEpisodeKey, episode->episodeId);
   }
-  Stored().SetString(lastDialogueKey, closing);
 }
 
 void NotebookManager::OnTaskClosed(const std::string& id) {
@@ -294,22 +295,20 @@ void NotebookManager::ChangeCurrentEpisode(EpisodeConfig& episode) {
   prevoiusEpisodeConfig = currentEpisodeConfig;
   currentEpisodeConfig = episode;
   currentEpisode = episode.episodeId;
-  Get<StoryManager>()->wasEpisodeSwitched = true;
-  SetEpisodeRewards();
+  SetEpisodeRewards(currentEpisodeConfig);
   Get<ResourcesManager>()->requiredBundles = episode.reguiredBundlesNames;
   Get<ResourcesManager>()->DownloadRequierdGardens();
 }
 
-void NotebookManager::SetEpisodeRewards() {
-  const Ref<EpisodeConfig> episode = currentEpisodeConfig;
+void NotebookManager::SetEpisodeRewards(const Ref<EpisodeConfig>& episode, Action then) {
   Get<NetworkManager>()->GetEpisodeFinishRewards(
-      episode->episodeId, Do([episode](const messages::EpisodeRewardsResponse& answer) {
-        episode->hasReward = answer.rewards_size() > 0;
+      episode->episodeId, Do([episode, then](const messages::EpisodeRewardsResponse& answer) {
         episode->rewards.clear();
         for (const auto& reward : answer.rewards()) {
           const Ref<Reward> known = Get<CurrencyManager>()->GetDailyDealReward(reward.reward());
           if (known && reward.amount() != 0) episode->rewards.push_back({reward.amount(), known});
         }
+        then();
       }));
 }
 
@@ -332,10 +331,31 @@ void NotebookManager::ResetStoryProgress() {
 }
 
 std::vector<RewardWrapper> NotebookManager::RewardsOf(const std::string& episodeId) const {
-  for (const Ref<EpisodeConfig>& episode : allEpisodeConfigs) {
-    if (episode->episodeId == episodeId) return episode->rewards;
-  }
-  return {};
+  const auto episode = std::ranges::find(allEpisodeConfigs, episodeId, IdOf);
+  return episode == allEpisodeConfigs.end() ? std::vector<RewardWrapper>() : (*episode)->rewards;
+}
+
+bool NotebookManager::HasPresent() const { return Stored().HasKey(finishedEpisodeKey); }
+void NotebookManager::OnPresentCollected() { Stored().DeleteKey(finishedEpisodeKey); }
+
+void NotebookManager::ShowPresent() {
+  const auto finished =
+      std::ranges::find(allEpisodeConfigs, Stored().GetString(finishedEpisodeKey), IdOf);
+  if (finished == allEpisodeConfigs.end()) return OnPresentCollected();
+  SetEpisodeRewards(*finished, Do([this, episode = *finished] {
+    if (episode->rewards.empty()) return OnPresentCollected();
+    Get<StateMachineManager>()->EnqueueState("MainHubState", Do([id = episode->episodeId] {
+      Get<StateMachineManager>()->PushState<EpisodeFinishedState>(
+          std::make_shared<EpisodeFinishedStateParameter>(id));
+    }));
+  }));
+}
+
+void NotebookManager::PlayClosingDialogue() {
+  currentTaskConfig = nullptr;
+  currentTask.clear();
+  Get<StateMachineManager>()->PushState<DialogueState>(std::make_shared<DialogueStateParameter>(
+      Stored().GetString(lastDialogueKey), Camera::Main()));
 }
 
 void NotebookManager::HandlePlayerOutOfContent(bool isInit) {

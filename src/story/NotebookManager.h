@@ -30,7 +30,7 @@ class NotebookManager : public Manager {
   bool IsTaskAvaliable(const std::string& id) const;  // or was finished, and not shown as done yet
   bool isTaskClosed(const std::string& id) const;     // the latter alone
   bool IsAutoTaskAvaliable();                         // the only one starts by itself: it is next
-  bool IsAutoDialogueAvaliable() const;               // an episode's end was left out
+  bool IsAutoDialogueAvaliable() const;               // an episode's closing one is still to come
   bool IsThereAutoStartTask() const;  // the current one leads to a task that starts by itself
   bool CheckIfNotebookIsEmpty();      // then it starts, as soon as the server knows
 
@@ -52,6 +52,13 @@ class NotebookManager : public Manager {
   void ResetStoryProgress();
   std::vector<RewardWrapper> RewardsOf(const std::string& episodeId) const;
 
+  // Its last task is done: there is a present in the garden, then its closing dialogue. Both wait
+  // until the player has had them, also over a restart.
+  bool HasPresent() const;
+  void ShowPresent();  // as soon as the server has said what it is
+  void OnPresentCollected();
+  void PlayClosingDialogue();
+
   std::vector<Ref<TaskConfig>> recentlyAddedTasks;  // by the dialogue that plays or played last
   std::vector<std::string> avaliableTasks;          // that he may buy
   std::vector<std::string> closedTasks;             // finished, and not shown as done yet
@@ -67,13 +74,12 @@ class NotebookManager : public Manager {
   void OnStoryStart(const Ref<TaskConfig>& task);
   Ref<TaskConfig> GetAutoStartConfig() const;
   void ChangeCurrentEpisode(EpisodeConfig& episode);
-  void SetEpisodeRewards();
+  void SetEpisodeRewards(const Ref<EpisodeConfig>& episode, Action then = {});
   void CloseTask();
   void SaveClosedTasks() const;
   void OnTaskAdded(const messages::AvailableTasksResponse& answer);
   void OnTaskFinishedResponse(const messages::TaskFinishedResponse& answer);
-  void OnStoryEnded();
-  void RememberClosingDialogue() const;  // of an episode whose last task is done
+  void RememberEpisodeEnd() const;  // if the current task was its last one
   void HandlePlayerOutOfContent(bool isInit);
   void ConvertGame();  // of a version that the server didn't tell what was finished
   void OnTasksGraph(const messages::TasksGraphResponse& graph);

@@ -16,7 +16,6 @@
 #include "player/SolitaireEventsSender.h"
 #include "screens/StateMachineManager.h"
 #include "screens/UIConnectedState.h"
-#include "story/EpisodeConfig.h"
 #include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/StoryEnded.h"
@@ -25,7 +24,6 @@
 #include "story/dialogue/DialogueKeeper.h"
 #include "story/dialogue/DialogueState.h"
 #include "story/dialogue/PropsRepository.h"
-#include "story/notebook/EpisodeFinishedState.h"
 
 DESCRIBE(StoryEnded)
 DESCRIBE(StoryManager, charactersRepo, probsRepo, transitions, dialogFinishedEvent,
@@ -150,20 +148,7 @@ void StoryManager::Return() {
   dialogFinishedEvent->currentTask = notebook.currentTask;
   dialogFinishedEvent->Raise();
   notebook.currentTask.clear();
-  if (isEpisodeEnded) ShowEpisodeEnd();
-  isEpisodeEnded = wasEpisodeSwitched = false;
-}
-
-// The dialogue may have led into the next episode already.
-void StoryManager::ShowEpisodeEnd() {
-  const NotebookManager& notebook = *Get<NotebookManager>();
-  const Ref<EpisodeConfig> episode =
-      wasEpisodeSwitched ? notebook.prevoiusEpisodeConfig : notebook.currentEpisodeConfig;
-  if (!episode || !episode->hasReward) return;
-  Get<StateMachineManager>()->EnqueueState("MainHubState", Do([id = episode->episodeId] {
-    Get<StateMachineManager>()->PushState<EpisodeFinishedState>(
-        std::make_shared<EpisodeFinishedStateParameter>(id));
-  }));
+  if (std::exchange(isEpisodeEnded, false)) notebook.ShowPresent();
 }
 
 // Halves go to the even neighbour.

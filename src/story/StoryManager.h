@@ -44,8 +44,7 @@ class StoryManager : public Manager {
   void SetDecorationEventEaterActive(bool active);  // whether a look can't be chosen
 
   bool isStoryPlaying = false;
-  bool isEpisodeEnded = false;  // by the dialogue that plays or played last
-  bool wasEpisodeSwitched = false;
+  bool isEpisodeEnded = false;              // by the dialogue that plays or played last
   bool useTranslationsForDialogues = true;  // if not, people say what stands in the files
 
   Ref<DialogueEngine::CharacterRepository> charactersRepo;
@@ -58,7 +57,6 @@ class StoryManager : public Manager {
   void RealStartDialog();
   void OnDialogFinish();
   void Return();
-  void ShowEpisodeEnd();
   static void SendDialogueFunnelEvent(const std::string& currentTask);
 
   Ref<StoryEnded> dialogFinishedEvent;

@@ -1,21 +1,16 @@
 #include "story/notebook/EpisodeFinishedState.h"
 
-#include "engine/App.h"
-#include "engine/Camera.h"
 #include "engine/Image.h"
-#include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "engine/Timer.h"
 #include "library/AmountText.h"
 #include "model/TranslationsManager.h"
-#include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
 #include "player/SolitaireEventsSender.h"
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 #include "story/NotebookManager.h"
 #include "story/StoryManager.h"
-#include "story/dialogue/DialogueState.h"
 #include "story/notebook/NotebookState.h"
 
 DESCRIBE(EpisodeFinishedStateConnector, titleText, descriptionText, claimText, rewardObjects,
@@ -48,6 +43,7 @@ void EpisodeFinishedState::ShowRewards(EpisodeFinishedStateConnector& ui) {
 
 void EpisodeFinishedState::ClaimRewards() {
   if (std::exchange(isClaimed, true)) return;
+  Manager::Get<NotebookManager>()->OnPresentCollected();
   constexpr bool isRevertable = false;
   int coins = 0;
   for (const RewardWrapper& reward : rewards) {
@@ -66,11 +62,7 @@ void EpisodeFinishedState::GoOn() {
   StateMachineManager& screens = *Manager::Get<StateMachineManager>();
   screens.Close(*this);
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::MainHub);
-  const std::string dialogue = App::Current().preferences().GetString("last dialogue");
-  if (dialogue.empty()) return screens.PushState<NotebookState>();
   NotebookManager& notebook = *Manager::Get<NotebookManager>();
-  notebook.currentTaskConfig = nullptr;
-  notebook.currentTask.clear();
-  screens.PushState<DialogueState>(
-      std::make_shared<DialogueStateParameter>(dialogue, Camera::Main()));
+  if (!notebook.IsAutoDialogueAvaliable()) return screens.PushState<NotebookState>();
+  notebook.PlayClosingDialogue();
 }

@@ -141,7 +141,7 @@ TEST_CASE("what a dialogue has changed is there when the game starts anew") {
   Notebook().AddTaskToShowOnMainHub("e1_bench");
   Notebook().OnTaskFinished({});
   gardens.TryToChangeGarden();
-  for (int i = 0; i < 30; ++i) garden.loop.Advance(1 / 60.0);
+  garden.Play(0.5);
 
   garden.Restart();
   CHECK(FindObject("Gate")->At("c")->IsActive());
@@ -182,6 +182,37 @@ TEST_CASE("an episode ends only when the server has heard of its last task") {
     App::Current().preferences().SetString("last dialogue", "e1_end");
     garden.Restart();
     CHECK(App::Current().preferences().GetString("last dialogue") == told);
+  }
+}
+
+TEST_CASE("a chapter's present waits until it is collected, and is given once") {
+  GardenLoop garden;
+  TakePresents(garden.server);
+  const auto coins = [] { return Manager::Get<CurrencyManager>()->coinsAmount; };
+  const int before = coins();
+  garden.server.server().LetHappen(1, [](Turn& turn) {
+    turn.player.mutable_progress()->clear_availabletasks();
+    turn.player.mutable_progress()->add_availabletasks("e1_arch");
+  });
+  garden.Restart();
+  Notebook().SetCurrentTask(Notebook().GetTaskConfig("e1_arch"));
+  Notebook().OnTaskFinished({});
+  garden.Play(0.5);
+
+  for (int start = 1; start <= 2; ++start) {  // he closes the game in front of it
+    garden.Restart();
+    garden.Play(2);
+    REQUIRE(garden.Place() == "EpisodeFinishedState");
+    CHECK(Notebook().currentEpisode == "e2");
+    CHECK(coins() == before);
+  }
+  TestFinger{garden.loop.app()}.Tap(*garden.Screen().instantiatedTemplate->At("Panel/Claim"));
+  garden.Play(2);
+  for (int start = 1; start <= 2; ++start) {  // the closing dialogue can be told again
+    CHECK(garden.Place() == "DialogueState");
+    CHECK(coins() == before + 2000);
+    garden.Restart();
+    garden.Play(2);
   }
 }
 
