@@ -61,17 +61,10 @@ void TransactionCompleteStateConnector::SetContentPack(const ShopPackage& bought
 }
 
 void TransactionCompleteStateConnector::ShowEffects() {
-  AnimateMoney();
+  if (scAmount != 0) {
+    CoinsEffect::Throw(*coinsEffectTemplate, coinSymbol->WorldPosition(), *creditsPanel);
+  }
   ShowEffectCO();
-}
-
-void TransactionCompleteStateConnector::AnimateMoney() {
-  if (scAmount == 0) return;
-  SceneObject& burst = coinsEffectTemplate->Instantiate();
-  burst.SetWorldPosition(coinSymbol->WorldPosition());
-  burst.Get<CoinsEffect>().Init();
-  burst.Get<Animator>().Trigger("Burst");
-  burst.DestroyAfter(3);
 }
 
 Routine TransactionCompleteStateConnector::ShowEffectCO() {

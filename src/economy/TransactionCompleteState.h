@@ -48,7 +48,6 @@ class TransactionCompleteStateConnector : public UIConnector {
   void ShowEffects();
   void Close() { onClose(); }
 
-  void AnimateMoney();
   Routine ShowEffectCO();  // the rewards fly to the play button
 
   Ref<Text> currencyAmount;

@@ -19,21 +19,15 @@ void WateringCan::Init(int brought, int balance) {
   Manager::Get<AudioManager>()->PlaySound("mains_water_effect");
   After(coinsRewardDelay, Do(&WateringCan::AddCurrency));
   Owner().DestroyAfter(coinsDestroyDelay);
-
-  SceneObject& coins = coinsEffectTemplate->Instantiate();
-  coins.SetWorldPosition(Owner().WorldPosition());
-  coins.Get<CoinsEffect>().Init();
-  coins.Get<Animator>().Trigger("Burst");
-  coins.DestroyAfter(coinsDestroyDelay);
-  coinsEffectInstance = coins;
+  CoinsEffect::Throw(*coinsEffectTemplate, Owner().WorldPosition(), *this);
 }
 
 void WateringCan::FinishWateringCan() {
   AddCurrency();
+  SetEnabled(false);  // its coins go
   for (const Ref<Particles>& water : Owner().FindAllBelow<Particles>()) water->Stop();
   Get<Animator>().Trigger("Fade");
   Owner().DestroyAfter(fadeTime);
-  if (coinsEffectInstance) coinsEffectInstance->Destroy();
 }
 
 void WateringCan::AddCurrency() {

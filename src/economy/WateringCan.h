@@ -19,7 +19,6 @@ class WateringCan : public Component {
 
   float coinsRewardDelay = 1.3f, coinsDestroyDelay = 3, fadeTime = 1;  // seconds
   Ref<Template> coinsEffectTemplate;
-  Ref<SceneObject> coinsEffectInstance;
   int amount = 0, currency = 0;
   bool isPaid = true;
 };

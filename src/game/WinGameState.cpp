@@ -90,22 +90,11 @@ void WinGameStateConnector::CountSum() {
 }
 
 void WinGameStateConnector::ThrowCoins() {
-  if (isPaid) return;
-  coins = coinsTemplate->Instantiate();
-  coins->SetWorldPosition(sumCoinsText->Owner().WorldPosition());
-  coins->Get<CoinsEffect>().Init();
-  coins->Get<Animator>().Trigger("Burst");
-  coins->DestroyAfter(3);
+  CoinsEffect::Throw(*coinsTemplate, sumCoinsText->Owner().WorldPosition(), *creditsPanel);
 }
 
 void WinGameStateConnector::AnimateCoinsCounter() {
-  if (!isPaid) creditsPanel->OnCurrencyChange(parameter.GetLevelSum(), 1, true);
-}
-
-void WinGameStateConnector::EndPayment() {
-  isPaid = true;
-  if (coins) coins->Destroy();
-  creditsPanel->EndCount();
+  creditsPanel->OnCurrencyChange(parameter.GetLevelSum(), 1, true);
 }
 
 // ---- What happens
@@ -178,7 +167,7 @@ static void ShowWhatHasCome() {
 }
 
 void WinGameState::GoToGarden() {
-  connector()->EndPayment();
+  connector()->creditsPanel->SetEnabled(false);  // no coin follows him
   TakeAlong();
   if (!Manager::Get<GameplayManager>()->IsFirstWinTaught()) {
     Manager::Get<ScreenEffectsManager>()->MoveWinWinEffects(starsPanelPosition->value,

@@ -33,13 +33,13 @@ class WinGameStateConnector : public UIConnector {
 
  public:
   void Init(const WinGameStateParam& won);
-  void EndPayment();  // the screen leaves, and coins on their way would find no purse
 
   WinGameStateParam parameter;
   Ref<SceneObject> keyAnchor;   // from there the level's star flies to the garden
   Ref<SceneObject> keysParent;  // says so
   std::vector<Ref<SceneObject>> winStarAnchors;
   Ref<SpecialItemBadge> specialItemBadge;
+  Ref<CreditsPanel> creditsPanel;
 
  private:
   void Validate() const override;
@@ -56,12 +56,9 @@ class WinGameStateConnector : public UIConnector {
   Ref<Text> titleText, levelCoinsText, streakCoinsText, cardsCoinsText, purseCoinsText,
       sumCoinsText;
   Ref<SceneObject> purseCoinsLabel;  // only levels with a purse show it
-  Ref<CreditsPanel> creditsPanel;
   Ref<Template> coinsTemplate;
   std::vector<Binding> starsLanded;  // what else of the layout waits for them
   size_t landedStars = 0;
-  Ref<SceneObject> coins;  // thrown
-  bool isPaid = false;
 };
 
 class WinGameState : public SolitaireState<WinGameStateConnector, WinGameStateParam>,

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "engine/Animator.h"
 #include "framework/PositionVariables.h"
 #include "game/MinigameManager.h"
 #include "mechanics/StreakManager.h"
@@ -28,15 +27,9 @@ void CurrencyReward::ClaimReward(int amount, bool isRevertable) {
 
 void CurrencyReward::ClaimRewardLocaly(int amount, bool) {
   if (amount <= 0 || TheLevel().botEnabled()) return;
-  Burst();
-  Show(amount);
-}
-
-void CurrencyReward::Burst() {
   if (!effectInstance) effectInstance = effectTemplate->Instantiate().Get<CoinsEffect>();
-  effectInstance->Owner().SetWorldPosition(startposition->value);
-  effectInstance->Init();
-  effectInstance->Get<Animator>().Trigger("Burst");
+  effectInstance->Burst(startposition->value);
+  Show(amount);
 }
 
 void CurrencyStreakReward::Show(int amount) {

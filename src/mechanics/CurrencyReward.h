@@ -22,7 +22,6 @@ class CurrencyReward : public InventoryReward {
 
  private:
   void Validate() const override;
-  void Burst();
 
   Ref<CoinsEffect> effectInstance;  // goes with the level's scene
 };

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "TestApp.h"
-#include "engine/Animator.h"
+#include "engine/CanvasGroup.h"
 #include "engine/Particles.h"
 #include "engine/Scenes.h"
 #include "framework/PositionVariables.h"
@@ -13,8 +13,7 @@ TEST_CASE("every coin of a burst ends at the purse, and none stays there") {
   App::State<Content>().Get<Vector3Variable>("positions/Coins").value = purse;
   CoinsEffect& coins = app.Make<CoinsEffect>("effects/Coins");
   for (int burst = 0; burst < 2; ++burst) {
-    coins.Init();
-    coins.Get<Animator>().Trigger("Burst");
+    coins.Burst(Vec3(0));
     app.Play(0.2);
     const Particles& particles = *coins.FindBelow<Particles>(true);
     REQUIRE(particles.HasLiving());
@@ -29,5 +28,20 @@ TEST_CASE("every coin of a burst ends at the purse, and none stays there") {
     CHECK(std::ranges::max(nearest) < 1);
     CHECK_FALSE(particles.HasLiving());
     app.Play(1);
+  }
+}
+
+TEST_CASE("coins on their way are taken back when their purse leaves or is switched off") {
+  TestApp app({Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
+  const Template& effect = App::State<Content>().Get<Template>("effects/Coins");
+  for (const bool leaves : {true, false}) {
+    CAPTURE(leaves);
+    auto& purse = SceneObject::Create("Purse").Add<CanvasGroup>();
+    CoinsEffect::Throw(effect, Vec3(0), purse);
+    app.Play(0.5);
+    CHECK(FindInWorld<CoinsEffect>());
+    leaves ? purse.Owner().Destroy() : purse.SetEnabled(false);
+    app.Play(0.1);
+    CHECK_FALSE(FindInWorld<CoinsEffect>());
   }
 }
