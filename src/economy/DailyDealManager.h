@@ -4,7 +4,6 @@
 #include <optional>
 #include <vector>
 
-#include "engine/Hold.h"
 #include "framework/Manager.h"
 #include "mechanics/Reward.h"
 #include "protocol/MessageTypes.h"
@@ -25,7 +24,7 @@ class DailyDealManager : public Manager {
   void GetDailyDealData();  // asks whether today's is still waiting; if so, its window opens
 
   std::array<DailyDealContent, 3> cards;  // the first one is won
-  Hold present;                           // until the player has it
+  Present present;                        // until the player has it
 
  private:
   void HandleDailyDealContent(const messages::DailyDealNewResponse& answer);

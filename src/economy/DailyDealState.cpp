@@ -59,21 +59,17 @@ void DailyDealCard::SetCard(const DailyDealContent& shown, bool shouldUseAlterna
 void DailyDealCard::ShowYellow() { animator->Trigger("OpenYellow"); }
 
 void DailyDealCard::ClaimReward() {
-  Manager::Get<DailyDealManager>()->present.reset();
   coinsSpawnPosition->value = Owner().WorldPosition();
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  currency.HandOver(Manager::Get<DailyDealManager>()->present);
   int coins = 0;
   RewardWrapper other;
   for (const RewardWrapper& won : content.rewards) {
     Log("[GIFT] Daily present: " + won.reward->id);
     if (won.reward->GetType().Is(CurrencyReward::type)) {
       coins = won.amount;
-      currency.coinsAmount += coins;  // the server knows
     } else {
       other = won;
-    }
-    if (auto* kept = dynamic_cast<InventoryReward*>(won.reward.Get())) {
-      kept->ClaimRewardLocaly(won.amount, false);
     }
   }
   Manager::Get<SolitaireEventsSender>()->SendDailyRewardRecievedStat(

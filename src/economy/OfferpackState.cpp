@@ -119,10 +119,7 @@ void OfferpackContentRuntime::TakeFreeOfferpack() {
         CurrencyManager& currency = *Manager::Get<CurrencyManager>();
         currency.coinsAmount += package.scAmount;  // the server has booked it
         currency.AnimateCounter(package.scAmount);
-        for (const RewardWrapper& given : package.otherRewards) {
-          auto* kept = dynamic_cast<InventoryReward*>(given.reward.Get());
-          if (kept) kept->ClaimRewardLocaly(given.amount, false);
-        }
+        for (const RewardWrapper& given : package.otherRewards) currency.HandOver(given);
         Offers().OnContentBought(*pack, index);
         if (tile) tile->OnBuyOfferpackCO();
       }));

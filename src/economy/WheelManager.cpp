@@ -107,16 +107,3 @@ std::string WheelManager::GetRewardText(int part) const {
   }
   return text;
 }
-
-void WheelManager::GetRewards(int part) const {
-  Log("[GIFT] Wheel of fortune: " + GetRewardText(part));
-  for (const RewardWrapper& won : wheelContents.at(part).rewardWrappers) {
-    auto* kept = dynamic_cast<InventoryReward*>(won.reward.Get());
-    if (!kept) {
-      LogError(fmt::format("Wheel: Reward {} is not an inventry reward", won.reward->id));
-      continue;
-    }
-    if (IsCoins(won)) Get<CurrencyManager>()->coinsAmount += won.amount;
-    kept->ClaimRewardLocaly(won.amount, false);
-  }
-}

@@ -35,7 +35,6 @@ class WheelManager : public Manager {
 
   int GetCoins(int part) const;               // that this part brings
   std::string GetRewardText(int part) const;  // for the server's statistics
-  void GetRewards(int part) const;            // of a free spin: the server has booked them
 
   std::vector<WheelContent> wheelContents;
   int wheelNumber = 0;  // of the next spin since it was opened; 0: the free one

@@ -177,7 +177,9 @@ void WheelOfFortuneState::SetDisplayer(int coins) {
 }
 
 void WheelOfFortuneState::ClaimFreeReward() {
-  if (std::exchange(present, nullptr)) TheWheel().GetRewards(rewardIndex);
+  if (!present) return;
+  Log("[GIFT] Wheel of fortune: " + TheWheel().GetRewardText(rewardIndex));
+  Manager::Get<CurrencyManager>()->HandOver(present);
 }
 
 // ---- The golden wheel follows

@@ -84,7 +84,7 @@ class WheelOfFortuneState
   Ref<AnimatorVariable> mainhubAnimator;  // the garden's controls come back after it
   int rewardIndex = 0;                    // the part of the last spin
   bool isFreeSpin = true;                 // the last one, or the one that comes
-  Hold present;                           // what a free spin has won, until the player has it
+  Present present;                        // what a free spin has won, until the player has it
   bool isWheelSwitched = false;           // to the golden one
   bool buttonClicked = false;             // a spin is under way
 };

@@ -31,7 +31,7 @@ void AddOnce(std::vector<Ref<T>>& list, const Ref<T>& object) {
 }
 
 // Without cards that have gone since these were found.
-Cards Present(const Cards& cards) {
+Cards Existing(const Cards& cards) {
   Cards present;
   std::ranges::copy_if(
       cards, std::back_inserter(present), [](const Ref<BoardCard>& card) { return bool(card); });
@@ -142,7 +142,7 @@ BoardPlace BoardCard::PlaceOnBoard() const {
 }
 
 void BoardCard::HideCardsBelow() {
-  for (const Ref<BoardCard>& card : Present(belowCards)) {
+  for (const Ref<BoardCard>& card : Existing(belowCards)) {
     if (card->currentState == CardState::OnBoardRevealed) card->Hide(false);
   }
 }
@@ -189,13 +189,13 @@ void BoardCard::ShovelInit() {
 }
 
 void BoardCard::SetDelayForBelowCards(float seconds) {
-  for (const Ref<BoardCard>& card : Present(belowCards)) card->revealDeley = seconds;
+  for (const Ref<BoardCard>& card : Existing(belowCards)) card->revealDeley = seconds;
 }
 
 // ---- What it alone covers
 
 static Cards CoveredAlone(const BoardCard& card) {
-  Cards covered = Present(card.belowCards);
+  Cards covered = Existing(card.belowCards);
   std::erase_if(covered, [&card](const Ref<BoardCard>& below) {
     return below->aboveCards.size() != 1 || below->aboveCards[0].Get() != &card;
   });
@@ -218,8 +218,8 @@ std::vector<Ref<BoardCard>> BoardCard::GetCardsToRevealForShovel(bool includeVin
   const auto goesByItself = [](const Ref<BoardCard>& card) {
     return card->cardItem->autoCollect && card->aboveCards.size() == 1;
   };
-  for (const Ref<BoardCard>& below : Present(belowCards)) {
-    const Cards above = Present(below->aboveCards);
+  for (const Ref<BoardCard>& below : Existing(belowCards)) {
+    const Cards above = Existing(below->aboveCards);
     const auto staying = std::ranges::count_if(above, std::not_fn(goesByItself));
     if (Contains(above, Ref(this)) && staying == 1) cards.push_back(below);
   }
@@ -242,7 +242,7 @@ float BoardCard::SetStackDepth(bool hasToReveal, bool countPriority) {
   }
   float depth = countPriority ? cardItem->botConfig.stackValue : 1;
   const auto below = [hasToReveal](BoardCard& card) {
-    return hasToReveal ? CoveredAlone(card) : Present(card.belowCards);
+    return hasToReveal ? CoveredAlone(card) : Existing(card.belowCards);
   };
   if (below(*this).empty() && !(hasToReveal && IsUnderVine())) return depth;
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Hold.h"
 #include "mechanics/Reward.h"
 #include "screens/UIConnectedState.h"
 
@@ -14,7 +13,7 @@ struct LeagueEndStateParam : StartParameter {
 
   Ref<LeagueConfig> config;
   std::vector<RewardWrapper> wrappers;
-  Hold present;             // until he has them
+  Present present;          // until he has them
   std::string leagueTitle;  // its id
   int rank = 0;
   bool hasFinishedLeagueBeforeTime = false;  // the player had no level left

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/Hold.h"
 #include "framework/Manager.h"
 #include "liveops/LeagueLeaderboardSlotData.h"
+#include "mechanics/Reward.h"
 #include "protocol/MessageTypes.h"
 
 class GameEvent;
@@ -21,7 +21,7 @@ class TournamentScoreConfig;
 // How a competition has ended for the player.
 struct FinishedLeagueContent {
   std::vector<RewardWrapper> rewards;
-  Hold present;  // until he has them: see CurrencyManager
+  Present present;  // until he has them
   std::string id;
   int rank = 0;
 };

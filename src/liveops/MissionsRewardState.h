@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Hold.h"
 #include "liveops/MissionConfig.h"
+#include "mechanics/Reward.h"
 #include "screens/UIConnectedState.h"
 
 class Image;
@@ -15,7 +15,7 @@ struct MissionsRewardStateParam : StartParameter {
   using StartParameter::StartParameter;
 
   MissionStats finishedMission;
-  Hold present;                                      // until the player has its rewards
+  Present present;                                   // until the player has its rewards
   std::shared_ptr<const VisualMissionConfig> story;  // if its series tells one
 };
 

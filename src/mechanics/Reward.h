@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -64,6 +65,10 @@ struct RewardWrapper {
   int amount = 0;
   Ref<Reward> reward;
 };
+
+// What the server has booked before the player collects it. As long as somebody keeps it, he is
+// shown what he has without it: see CurrencyManager.
+using Present = std::shared_ptr<const std::vector<RewardWrapper>>;
 
 // The same by its id.
 struct RewardData {

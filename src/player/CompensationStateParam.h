@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/Hold.h"
 #include "mechanics/Reward.h"
 #include "screens/State.h"
 
@@ -13,5 +12,5 @@ struct CompensationStateParam : StartParameter {
 
   std::string message;  // empty: the usual words
   std::vector<RewardWrapper> rewards;
-  Hold present;  // until he has it: see CurrencyManager
+  Present present;  // until he has it
 };

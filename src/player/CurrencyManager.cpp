@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "framework/PositionVariables.h"
 #include "mechanics/CurrencyReward.h"
+#include "mechanics/PlayerRewards.h"
 #include "model/BoosterModule.h"
 #include "model/ModelManager.h"
 #include "model/SettingModule.h"
@@ -52,10 +53,9 @@ void CurrencyManager::AnimateCounter(int change, bool showValue) {
 }
 
 void CurrencyManager::ReceiveCoins(int coins, Ref<SceneObject> from) {
-  ChangeBalance(coinsAmount + coins);
-  auto& reward = dynamic_cast<CurrencyReward&>(*GetDailyDealReward("CURRENCY"));
-  reward.startposition->value = from->WorldPosition();
-  reward.ClaimRewardLocaly(coins, false);
+  const Ref<Reward> reward = GetDailyDealReward("CURRENCY");
+  dynamic_cast<CurrencyReward&>(*reward).startposition->value = from->WorldPosition();
+  HandOver({coins, reward});
 }
 
 void CurrencyManager::OfferFriends(Action then) {
@@ -115,17 +115,32 @@ const std::vector<Ref<Reward>>& CurrencyManager::availableRewards() {
 
 // ---- Presents
 
-Hold CurrencyManager::KeepBack(std::vector<RewardWrapper> present) {
+Present CurrencyManager::KeepBack(std::vector<RewardWrapper> rewards) {
   std::erase_if(presents, [](const auto& former) { return former.expired(); });
-  const auto kept = std::make_shared<const std::vector<RewardWrapper>>(std::move(present));
-  presents.push_back(kept);
-  return kept;
+  auto present = std::make_shared<const std::vector<RewardWrapper>>(std::move(rewards));
+  presents.push_back(present);
+  return present;
+}
+
+void CurrencyManager::HandOver(Present& present) {
+  const Present given = std::exchange(present, nullptr);
+  if (!given) return;
+  for (const RewardWrapper& reward : *given) HandOver(reward);
+}
+
+void CurrencyManager::HandOver(const RewardWrapper& given) {
+  if (!given.reward) return;  // the server knows it, this game doesn't
+  const Type& kind = given.reward->GetType();
+  if (kind.Is(StarsReward::type)) starsAmount += given.amount;
+  if (kind.Is(CurrencyReward::type)) ChangeBalance(coinsAmount + given.amount);
+  auto* kept = dynamic_cast<InventoryReward*>(given.reward.Get());
+  if (kept) kept->ClaimRewardLocaly(given.amount, false);
 }
 
 int CurrencyManager::KeptBack(const std::string& id) const {
   int amount = 0;
   for (const auto& present : presents) {
-    const auto kept = present.lock();
+    const Present kept = present.lock();
     if (!kept) continue;
     for (const RewardWrapper& given : *kept) {
       if (given.reward && given.reward->id == id) amount += given.amount;

@@ -1,17 +1,14 @@
 #pragma once
 
 #include <map>
-#include <memory>
 #include <string>
 #include <vector>
 
-#include "engine/Hold.h"
 #include "framework/Manager.h"
+#include "mechanics/Reward.h"
 #include "protocol/MessageTypes.h"
 
-class Reward;
 class StarsPanel;
-struct RewardWrapper;
 
 // Screens that show the player's coins.
 class ICurrencyDisplayer {
@@ -55,9 +52,10 @@ class CurrencyManager : public Manager {
   Ref<Reward> GetDailyDealReward(const std::string& id);  // null, and logged, for an unknown one
   const std::vector<Ref<Reward>>& availableRewards();     // that shops and offers may sell
 
-  // ---- Presents. The server has booked them, and its balances hold them, before the player
-  // collects them. As long as somebody keeps this Hold, he is shown what he has without them.
-  [[nodiscard]] Hold KeepBack(std::vector<RewardWrapper> present);
+  // ---- What the server has booked already
+  [[nodiscard]] Present KeepBack(std::vector<RewardWrapper> rewards);  // until he collects it
+  void HandOver(Present& present);            // now he has it: nothing happens a second time
+  void HandOver(const RewardWrapper& given);  // the same with one that isn't kept back
   int KeptBack(const std::string& id) const;  // coins, boosters and so on, by their reward
 
   void ShowCompensation(const messages::CompensationNotification& compensation);
@@ -72,7 +70,7 @@ class CurrencyManager : public Manager {
   void ChangeBalance(int coins);  // and logs it
   const std::map<std::string, Ref<Reward>>& rewardtoId();
 
-  std::vector<std::weak_ptr<const std::vector<RewardWrapper>>> presents;  // and some collected ones
+  std::vector<Present::weak_type> presents;   // and some collected ones
   std::vector<Ref<Reward>> dailyDealRewards;  // all; of two with one id, the first counts
   Ref<Reward> windReward;
 

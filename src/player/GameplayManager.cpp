@@ -152,8 +152,6 @@ void GameplayManager::OpenUpdateState() {
 void GameplayManager::OnUpdateRewardsRecieved(const messages::GameUpdateNotification& update) {
   auto parameter = std::make_shared<UpdateStateParameter>();
   parameter->type = UpdateWindowType::UPDATE_REWARDS;
-  parameter->rewards = update.rewards();
-  parameter->amounts = update.amounts();
   parameter->present = Get<CurrencyManager>()->KeepBack(
       ModelToRewardsConverter::GetWrappersFromData(update.amounts(), update.rewards())
           .value_or(std::vector<RewardWrapper>()));

@@ -31,26 +31,21 @@ void RewardSlot::InitSlot(const RewardWrapper& wrapper) {
 }
 
 void RewardSlot::Collect() {
-  const auto [amount, reward] = std::exchange(shown, {});
-  if (!reward) return;
+  const RewardWrapper given = std::exchange(shown, {});
+  if (!given.reward) return;
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  const Type& kind = reward->GetType();
+  const Type& kind = given.reward->GetType();
   if (kind.Is(StarsReward::type)) {
-    currency.starsAmount += amount;
     const Ref<StarsPanel> panel = currency.starsPanel;
-    return Fly((panel ? *panel->taskStarRT : Owner()).WorldPosition(),
+    Fly((panel ? *panel->taskStarRT : Owner()).WorldPosition(),
         currency.Do(&CurrencyManager::ShowStars));
-  }
-
-  if (kind.Is(CurrencyReward::type)) {
-    currency.coinsAmount += amount;
+  } else if (kind.Is(CurrencyReward::type)) {
     coinsSpawnPosition->value = image->Owner().WorldPosition();
   } else {
     const Ref<SceneObject> playButton = playAnchor->value;
     Fly((playButton ? *playButton : Owner()).Get<Widget>().WorldCenter());
   }
-  auto* kept = dynamic_cast<InventoryReward*>(reward.Get());
-  if (kept) kept->ClaimRewardLocaly(amount, false);
+  currency.HandOver(given);
 }
 
 void RewardSlot::Fly(Vec3 target, Action landed) {

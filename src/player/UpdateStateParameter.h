@@ -1,8 +1,6 @@
 #pragma once
 
-#include <string>
-
-#include "engine/Hold.h"
+#include "mechanics/Reward.h"
 #include "screens/State.h"
 
 enum class UpdateWindowType { GAME_UPDATE, UPDATE_REWARDS };
@@ -12,6 +10,5 @@ struct UpdateStateParameter : StartParameter {
   UpdateStateParameter() : StartParameter(UIStateCanvas::Canvas, true) {}
 
   UpdateWindowType type = UpdateWindowType::GAME_UPDATE;
-  std::string rewards, amounts;  // "CURRENCY@UNDO" and "500@2"
-  Hold present;                  // until the player has them: see CurrencyManager
+  Present present;  // for who has updated
 };

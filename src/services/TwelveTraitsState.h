@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Hold.h"
+#include "mechanics/Reward.h"
 #include "screens/UIConnectedState.h"
 
 class Text;
@@ -35,7 +35,7 @@ struct TwelveTraitsRewardStateParam : StartParameter {
   using StartParameter::StartParameter;
 
   int coinsAmount = 500;
-  Hold present;  // until the player has them
+  Present present;  // until the player has them
 };
 
 class TwelveTraitsRewardStateConnector : public UIConnector {

@@ -6,11 +6,9 @@
 #include "engine/WebPage.h"
 #include "framework/PositionVariables.h"
 #include "library/AmountText.h"
-#include "mechanics/CurrencyReward.h"
 #include "model/ModelManager.h"
 #include "model/SettingModule.h"
 #include "player/CurrencyManager.h"
-#include "player/ModelToRewardsConverter.h"
 
 DESCRIBE(UpdateStateConnector)
 DESCRIBE(UpdateRewardConnector, rewardImage, rewardText, coinsSpawnPosition)
@@ -28,8 +26,9 @@ void UpdateRewardConnector::ShowRewards(const std::vector<RewardWrapper>& reward
 StartParameterPtr UpdateState::Sample() {
   auto update = std::make_shared<UpdateStateParameter>();
   update->type = UpdateWindowType::UPDATE_REWARDS;
-  update->rewards = "CURRENCY@UNDO";
-  update->amounts = "500@2";
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  update->present = currency.KeepBack(
+      {{500, currency.GetDailyDealReward("CURRENCY")}, {2, currency.GetDailyDealReward("UNDO")}});
   return update;
 }
 
@@ -39,9 +38,7 @@ std::string UpdateState::GetPathToTemplate() const {
 }
 
 void UpdateState::Fill(UpdateStateConnector& ui) {
-  rewards = ModelToRewardsConverter::GetWrappersFromData(startParam->amounts, startParam->rewards)
-                .value_or(std::vector<RewardWrapper>());
-  ui.ShowRewards(rewards);
+  if (startParam->present) ui.ShowRewards(*startParam->present);
 }
 
 void UpdateState::Accept() {
@@ -49,14 +46,6 @@ void UpdateState::Accept() {
     OpenWebPage(ModelManager::GetModule<SettingModule>()->GetLinkToStore());
     return App::Current().Quit();
   }
-  // The server has booked them already.
-  startParam->present.reset();
-  for (const auto& [amount, reward] : rewards) {
-    if (reward->GetType().Is(CurrencyStreakReward::type)) {
-      Manager::Get<CurrencyManager>()->coinsAmount += amount;
-    }
-    auto* owned = dynamic_cast<InventoryReward*>(reward.Get());
-    if (owned) owned->ClaimRewardLocaly(amount, false);
-  }
+  Manager::Get<CurrencyManager>()->HandOver(startParam->present);
   Close();
 }

@@ -46,5 +46,4 @@ class UpdateState : public SolitaireState<UpdateStateConnector, UpdateStateParam
   void Accept();
 
   std::string rewardTemplateResource;
-  std::vector<RewardWrapper> rewards;
 };

@@ -1,16 +1,17 @@
 #include "game/Visitor.h"
+#include "player/ModelToRewardsConverter.h"
 #include "player/UpdateStateParameter.h"
 
 TEST_CASE("who has updated the game gets his present once, and it is booked once") {
   Visitor visitor;
-  const CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
   BoosterManager& boosters = *Manager::Get<BoosterManager>();
   const int coins = currency.coinsAmount, undos = boosters.GetBoosterCount("UNDO");
 
   auto update = std::make_shared<UpdateStateParameter>();
   update->type = UpdateWindowType::UPDATE_REWARDS;
-  update->rewards = "CURRENCY@UNDO@DUCKS";
-  update->amounts = "500@2@1";
+  update->present = currency.KeepBack(
+      *ModelToRewardsConverter::GetWrappersFromData("500@2@1", "CURRENCY@UNDO@DUCKS"));
   visitor.Open("UpdateState", update);
   CHECK(
       visitor.app.logger->TakeErrors().front() == "[CURRENCY] There is no reward with ID : DUCKS");
