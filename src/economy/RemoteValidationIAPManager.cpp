@@ -179,9 +179,9 @@ void RemoteValidationIAPManager::OnPaymentVeryfied(const messages::VerifyReceipt
 void RemoteValidationIAPManager::OnPurchase(const StoreProduct& product) {
   const auto callbacks = purchaseCallbacks.extract(product.id);
   const auto tellCaller = [&] {
-    const bool isThere = callbacks && callbacks.mapped().onSuccess;
-    isThere ? callbacks.mapped().onSuccess() : ThankLater();
+    if (!callbacks || !callbacks.mapped().onSuccess) ThankLater();
     if (!callbacks) return;
+    callbacks.mapped().onSuccess();
     Get<SolitaireEventsSender>()->SendPurchaseStat(
         product.id, Get<CurrencyManager>()->coinsAmount, callbacks.mapped().coinsToAdd);
   };

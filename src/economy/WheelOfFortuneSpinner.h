@@ -18,7 +18,6 @@ class WheelOfFortuneSpinner : public Component {
   void StartSpin(Action completed);  // it turns until somebody says where to stop
   void OnRewardSelected(int index);
   void ResetSpinner();
-  bool IsSpinning() const { return isSpinning; }
 
   std::vector<Ref<WheelOfFortuneSlot>> slots;
   std::string pinSound;  // when a slot comes by

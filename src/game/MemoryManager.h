@@ -26,7 +26,6 @@ class TemplatePool {
   SceneObject& Get();
   void Return(Poolable& object, bool isForgotten);  // a second time it stays in the pool once
   bool CompareTag(const std::string& tag) const;
-  int FreeCount() const { return static_cast<int>(objects.size()); }
 
   int initialAmount = 0;
   int expandAmount = 1;  // copies made when the pool has run dry

@@ -58,8 +58,5 @@ class MinigameStateConnector : public CurrencyDisplayerUIConnector {
 
  private:
   void LateUpdate() override { PublishPositions(); }  // the window may change
-  void ShowCurrency(float coins);
   void Validate() const override;
-
-  int shownCoins = 0;  // at the end of the run
 };

@@ -1,7 +1,6 @@
 #include "mechanics/SpecialMechanicsManager.h"
 
 #include <algorithm>
-#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -86,11 +85,7 @@ void SpecialMechanicsManager::ClearLists() {
 
 void SpecialMechanicsManager::StartGame() {
   cardsBlockedByMechanics.clear();
-  std::vector<Ref<ISpecialMechanicsItem>> blockers;
-  Append(blockers, cookies);
-  Append(blockers, butterflies);
-  Append(blockers, clamCrackers);
-  for (const Ref<ISpecialMechanicsItem>& blocker : blockers) {
+  for (const Ref<ISpecialMechanicsItem>& blocker : AllItems()) {
     for (const Ref<MonoCard>& held : blocker->GetAffectedCards()) {
       const Ref<BoardCard> card = dynamic_cast<BoardCard*>(held.Get());
       const bool isNew =
