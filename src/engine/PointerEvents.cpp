@@ -8,8 +8,10 @@
 #include "engine/CanvasGroup.h"
 #include "engine/ClipArea.h"
 #include "engine/Collider.h"
+#include "engine/Control.h"
 #include "engine/Input.h"
 #include "engine/InputField.h"
+#include "engine/Log.h"
 #include "engine/Panels.h"
 #include "engine/Scenes.h"
 #include "engine/Screen.h"
@@ -105,8 +107,24 @@ SceneObject* Pointers::ObjectAt(Vec2 screenPoint) {
   return colliders.empty() ? WidgetAt(screenPoint, true) : &colliders.front()->Owner();
 }
 
-bool Pointers::IsOverWidget(Vec2 screenPoint) {
-  return App::State<Panels>().Covers(screenPoint) || WidgetAt(screenPoint, false);
+// ---- Why a tap does nothing
+
+static std::string PathOf(const SceneObject& object) {
+  const SceneObject* parent = object.Parent();
+  return parent && parent != &WorldRoot() ? PathOf(*parent) + "/" + object.name : object.name;
+}
+
+static std::string WhatTapMeets(const SceneObject* front, const SceneObject* told) {
+  if (!front) return "meets nothing";
+  const std::string meets = "meets " + PathOf(*front);
+  if (!told) return meets + ", which has no use for it";
+  const Control* control = told->Find<Control>();
+  return meets + (told == front ? "" : ", a part of " + told->name) +
+         (control && !control->IsInteractable() ? ", which is switched off" : "");
+}
+
+void Pointers::Explain(const std::string& what) const {
+  if (explains) Log("[TAP] " + what);
 }
 
 // ---- What the player does
@@ -165,6 +183,7 @@ void Pointers::Press(int number) {
   finger.dragged = Joining<DragEvents>(under);
   finger.drags = false;
   const Finger now = finger;
+  Explain(WhatTapMeets(under, now.pressed.Get()));
   Tell<DragEvents>(now.dragged, [&](DragEvents& events) { events.OnGrab(now.pointer); });
   Tell<PointerEvents>(
       now.pressed, [&](PointerEvents& events) { events.OnPointerDown(now.pointer); });

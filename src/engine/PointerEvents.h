@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/Component.h"
@@ -47,7 +48,11 @@ class Pointers {
   // The front widget that catches taps there, else the nearest collider; null: nothing. Canvases of
   // the layer Background lie behind the colliders.
   static SceneObject* ObjectAt(Vec2 screenPoint);
-  static bool IsOverWidget(Vec2 screenPoint);
+
+  // For who wonders why a tap does nothing: developers' games log what it has met, and whoever
+  // refuses it says why.
+  void Explain(const std::string& what) const;
+  bool explains = false;
 
  private:
   struct Finger {

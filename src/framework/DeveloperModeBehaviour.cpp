@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Input.h"
+#include "engine/PointerEvents.h"
 #include "engine/Screen.h"
 #include "framework/BuildKind.h"
 
@@ -19,6 +20,7 @@ constexpr bool leftRightTapCheatSequence[] = {L, R, R, L, R, L, L, L, R, R};
 
 void DeveloperModeBehaviour::Init() {
   if (App::Current().legacy.contains(legacyName)) isDeveloper = true;
+  App::State<Pointers>().explains = isDebugBuild;
 }
 
 void DeveloperModeBehaviour::SetDeveloper(bool on) {

@@ -309,37 +309,56 @@ void BoardCard::Unlock() {
 // ---- The tap
 
 void BoardCard::OnPointerDown(const Pointer&) {
+  const auto explain = [this](const std::string& why) {
+    App::State<Pointers>().Explain(ToString() + " can't be played: " + why);
+  };
   const auto isHeld = [](const Touch& touch) {
     return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
   };
-  const auto touches = App::State<Input>().Touches();
-  if (std::ranges::count_if(touches, isHeld) > 1) return;
+  if (std::ranges::count_if(App::State<Input>().Touches(), isHeld) > 1) {
+    return explain("another finger is on the screen");
+  }
+  if (const std::string reason = WhyRefused(); !reason.empty()) {
+    explain(reason);
+    return cardMechanicsController->CardTouched();
+  }
 
   BoosterManager& boosters = *Manager::Get<BoosterManager>();
-  const auto isLocked = [this](BlockInputType input) {
-    return minigameManager->CheckIfInputIsBlocked(input);
-  };
-  const bool isInTalon = currentState == CardState::Taloon || currentState == CardState::TopTaloon;
-  const bool isRefused =
-      (currentState == CardState::OnBoardRevealed && isLocked(BlockInputType::Board)) ||
-      (isInTalon && isLocked(BlockInputType::Talon)) || isBlocked || boosters.isBoosterRunning() ||
-      minigameManager->IsIndicatorShown() || _isShakenOnError || minigameManager->gameFinished() ||
-      minigameManager->state() == GameState::Won;
-  if (isRefused) return cardMechanicsController->CardTouched();
-
   if (boosters.CheckIfBoosterIsActive()) {
     if (cardMechanicsController->scissorsEnabled) {
       return boosters.RunScissors(App::State<Input>().MousePosition());
     }
     if (cardMechanicsController->shovelEnbled) return boosters.RunShovel(*this);
-    if (boosters.IsBlockingCardPicking()) return;
+    if (boosters.IsBlockingCardPicking()) return explain("the chosen tool is not for it");
   }
 
   const GameState state = minigameManager->state();
-  if (state != GameState::Playing && state != GameState::Booster) return;
+  if (state != GameState::Playing && state != GameState::Booster) {
+    return explain("the level's state is " + NameOf(state));
+  }
   if (currentState == CardState::OnBoardRevealed) PlayEffect(onTouchEffect, true);
   cardItem->Play(*this, true);
   cardClickedEvent->Raise();
+}
+
+std::string BoardCard::WhyRefused() const {
+  const bool isInTalon = currentState == CardState::Taloon || currentState == CardState::TopTaloon;
+  const BlockInputType input = isInTalon                                    ? BlockInputType::Talon
+                               : currentState == CardState::OnBoardRevealed ? BlockInputType::Board
+                                                                            : BlockInputType::None;
+  if (minigameManager->CheckIfInputIsBlocked(input)) {
+    return "locked by " + App::State<InputLocks>().TakenBy(input);
+  }
+  const std::pair<bool, const char*> reasons[] = {
+      {isBlocked, "a rope, a blanket or another piece holds it"},
+      {Manager::Get<BoosterManager>()->isBoosterRunning(), "a tool is at work"},
+      {minigameManager->IsIndicatorShown(), "the game waits for its server"},
+      {_isShakenOnError, "it shakes, since it was overlooked"},
+      {minigameManager->gameFinished(), "the level is over"},
+      {minigameManager->state() == GameState::Won, "the level is won"},
+  };
+  const auto reason = std::ranges::find(reasons, true, &std::pair<bool, const char*>::first);
+  return reason == std::end(reasons) ? "" : reason->second;
 }
 
 // ---- How it looks

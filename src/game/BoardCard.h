@@ -169,6 +169,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   void OnCreate() override;
   void Validate() const override;
   void FindReferences();
+  std::string WhyRefused() const;  // a tap, at the moment; "" when it counts
   void ResetLook();
   void Attach(SceneObject& part, Vec3 place);
   void Leave(SceneObject& part);  // where it is

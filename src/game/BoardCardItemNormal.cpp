@@ -30,7 +30,11 @@ void BoardCardItemNormal::Play(BoardCard& card, bool addMove) {
       Manager::Get<TweeningManager>()->ShakeCard(card, false);
       card.cardMechanicsController->CardTouched();
     } else if (card.IsUnderVine()) {
-      if (!CanCutVine()) return;
+      if (!CanCutVine()) {
+        return App::State<Pointers>().Explain(
+            card.ToString() + "'s vine can't be cut: locked by " +
+            App::State<InputLocks>().TakenBy(BlockInputType::All));
+      }
       card.cardMechanicsController->CutVineWithPileCard();
       CardToPile::AddToHistory(card);
     } else {

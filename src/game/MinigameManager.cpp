@@ -294,8 +294,8 @@ void MinigameManager::SetBotEnabled(bool enabled) {
 
 // ---- Locks
 
-Hold MinigameManager::LockInput(BlockInputType inputs) {
-  return App::State<InputLocks>().Take(inputs);
+Hold MinigameManager::LockInput(BlockInputType inputs, std::source_location by) {
+  return App::State<InputLocks>().Take(inputs, by);
 }
 BlockInputType MinigameManager::inputBlock() const { return App::State<InputLocks>().Taken(); }
 

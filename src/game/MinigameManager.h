@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <source_location>
 #include <string>
 #include <vector>
 
@@ -94,7 +95,8 @@ class MinigameManager : public Manager {
   void SetGameFinished(bool finished);
 
   // ---- Locks. What locks an input keeps the Hold: the lock ends with its last copy.
-  [[nodiscard]] Hold LockInput(BlockInputType locks);
+  [[nodiscard]] Hold LockInput(
+      BlockInputType locks, std::source_location by = std::source_location::current());
   BlockInputType inputBlock() const;
   bool CheckIfInputIsBlocked(BlockInputType type) const;  // all of them at once; None never is
 

@@ -30,18 +30,33 @@ void Write(Writer& writer, BlockInputType value) {
   Write(writer, names);
 }
 
-Hold InputLocks::Take(BlockInputType inputs) {
-  std::vector<Hold> taken;
-  for (int bit = 0; bit < 4; ++bit) {
-    if (static_cast<int>(inputs) & (1 << bit)) taken.push_back(locks[bit].Take());
-  }
-  return std::make_shared<std::vector<Hold>>(std::move(taken));
+static bool Overlap(BlockInputType a, BlockInputType b) {
+  return (static_cast<int>(a) & static_cast<int>(b)) != 0;
+}
+
+Hold InputLocks::Take(BlockInputType inputs, std::source_location by) {
+  std::erase_if(locks, [](const auto& lock) { return lock.expired(); });
+  const auto taken = std::make_shared<const Lock>(inputs, by);
+  locks.push_back(taken);
+  return taken;
 }
 
 BlockInputType InputLocks::Taken() const {
-  int blocked = 0;
-  for (int bit = 0; bit < 4; ++bit) {
-    if (!locks[bit].IsFree()) blocked |= 1 << bit;
+  int taken = 0;
+  for (const auto& each : locks) {
+    if (const auto lock = each.lock()) taken |= static_cast<int>(lock->inputs);
   }
-  return static_cast<BlockInputType>(blocked);
+  return static_cast<BlockInputType>(taken);
+}
+
+std::string InputLocks::TakenBy(BlockInputType inputs) const {
+  std::string places;
+  for (const auto& each : locks) {
+    const auto lock = each.lock();
+    if (!lock || !Overlap(lock->inputs, inputs)) continue;
+    const std::string_view file = lock->by.file_name();
+    places += (places.empty() ? "" : ", ") + std::string(file.substr(file.rfind('/') + 1)) + ":" +
+              std::to_string(lock->by.line());
+  }
+  return places;
 }

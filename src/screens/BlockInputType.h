@@ -1,5 +1,10 @@
 #pragma once
 
+#include <memory>
+#include <source_location>
+#include <string>
+#include <vector>
+
 #include "engine/Describe.h"
 #include "engine/Hold.h"
 
@@ -12,9 +17,16 @@ void Write(Writer&, BlockInputType);
 // game.
 class InputLocks {
  public:
-  [[nodiscard]] Hold Take(BlockInputType inputs);  // until the last copy of the Hold goes
+  // Until the last copy of the Hold goes.
+  [[nodiscard]] Hold Take(
+      BlockInputType inputs, std::source_location by = std::source_location::current());
   BlockInputType Taken() const;
+  std::string TakenBy(BlockInputType inputs) const;  // for developers: "Weed.cpp:100"
 
  private:
-  HoldCounter locks[4];  // one for each bit of BlockInputType
+  struct Lock {
+    BlockInputType inputs;
+    std::source_location by;
+  };
+  std::vector<std::weak_ptr<const Lock>> locks;  // with some that have been given back
 };

@@ -8,6 +8,7 @@
 #include "engine/CanvasGroup.h"
 #include "engine/Image.h"
 #include "engine/Input.h"
+#include "engine/PointerEvents.h"
 #include "engine/Screen.h"
 #include "engine/Timer.h"
 #include "engine/WebPage.h"
@@ -147,7 +148,9 @@ void UILayoutState::CheckLayout() const {
 // Two fingers can press two buttons in one frame: what the second one asks for comes too late.
 void UILayoutState::Click(const std::string& operation) {
   const bool isTopmost = TheScreens().currentState() == this && !TheScreens().IsChanging();
-  if (isTopmost && !isLeaving) Perform(operation);
+  if (isTopmost && !isLeaving) return Perform(operation);
+  App::State<Pointers>().Explain(
+      GetName() + " doesn't " + operation + ": it leaves, or another screen is on top");
 }
 
 void UILayoutState::Perform(std::string_view operation) {

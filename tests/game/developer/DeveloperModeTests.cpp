@@ -115,6 +115,28 @@ TEST_CASE("developers let the cards of a level fly, deal it anew and win it at o
   CHECK(TheScreens().IsStateInStack(WinGameState::type));
 }
 
+TEST_CASE("developers read in the log why a tap does nothing") {
+  for (const bool isDevelopers : {true, false}) {
+    CAPTURE(isDevelopers);
+    std::optional<PlayersBuild> playersBuild;
+    if (!isDevelopers) playersBuild.emplace();
+    Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
+    std::string told;
+    const auto listening = game.app.logger->Listen([&told](const LogEntry& entry) {
+      if (entry.message.starts_with("[TAP]")) told = entry.message;
+    });
+
+    const Hold lock = TheLevel().LockInput(BlockInputType::Board);
+    game.Tap("7D");
+    const std::string refusal =
+        "[TAP] Seven of Diamonds can't be played: locked by DeveloperModeTests.cpp:";
+    CHECK(told.starts_with(refusal) == isDevelopers);
+    game.Press("Undo");
+    CHECK(told.ends_with("Minigame/Undo/Icon, a part of Undo, which is switched off") ==
+          isDevelopers);
+  }
+}
+
 TEST_CASE("errors of all threads are counted") {
   Garden garden;
   ErrorsTrackerManager& errors = *Manager::Get<ErrorsTrackerManager>();
