@@ -3,7 +3,8 @@
 set(game_floors
   "library"
   "framework"
-  "sound model net"
+  "sound model"
+  "net"
   "screens"
   "game mechanics levels presentation player"
   "story"

@@ -17,8 +17,10 @@
 #include "model/LeagueModule.h"
 #include "model/LevelsModule.h"
 #include "model/OfferpacksModule.h"
+#include "model/ModelSource.h"
 #include "model/PowerUpAnimationModule.h"
 #include "model/RateUsModule.h"
+#include "model/SafeModel.h"
 #include "model/SettingModule.h"
 #include "model/SplashScreenModule.h"
 #include "model/StreakModule.h"
@@ -26,8 +28,6 @@
 #include "model/TasksModule.h"
 #include "model/TutorialModule.h"
 #include "model/WheelModule.h"
-#include "net/NetworkManager.h"
-#include "net/SafeModel.h"
 
 DESCRIBE(ModelManager)
 
@@ -55,7 +55,7 @@ ModelManager::~ModelManager() = default;
 // The login asks for the model. Where there is no server to log in to, it is read when all managers
 // have been initialised, since it tells some of them.
 void ModelManager::Init() {
-  if (Get<NetworkManager>()) return;
+  if (Get<ModelSource>()) return;
   ManagersContainer::get()->managersInitialized.push_back(
       Do(&ModelManager::StopRoutinesAndDownload));
 }

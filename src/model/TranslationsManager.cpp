@@ -15,9 +15,9 @@
 #include "library/StringExtensions.h"
 #include "model/DeviceLanguage.h"
 #include "model/ModelManager.h"
+#include "model/SafeModel.h"
 #include "model/SettingModule.h"
 #include "model/TranslateText.h"
-#include "net/SafeModel.h"
 
 DESCRIBE(TranslationsManager, languageUpdatedEvent)
 

@@ -8,6 +8,7 @@
 
 #include "engine/Routine.h"
 #include "framework/Manager.h"
+#include "model/ModelSource.h"
 #include "protocol/MessageTypes.h"
 
 class ZiviveVidazu;
@@ -36,7 +37,7 @@ NAMES(ErrorType, Restored, Restarted, RestartedInBackground)
 //
 // All senders say whether their message is on its way. Before the game has logged in it isn't, and
 // nobody is called. What is said while the line is lost counts: it leaves when there is one again.
-class NetworkManager : public Manager {
+class NetworkManager : public Manager, public ModelSource {
   COMPONENT(NetworkManager, Manager)
 
  public:
@@ -74,8 +75,8 @@ class NetworkManager : public Manager {
   // ---- The start of the game, and accounts: src/net/SessionSenders.cpp
   bool CheckIfUpdateIsNeeded(Reply<messages::CheckVersionResponse> then);
   bool InitPlayerData(Reply<messages::InitResponse> then);
-  bool GetModel(Reply<messages::ModelResponse> then);
-  bool GetTranslations(const std::string& language, Reply<messages::TranslationResponse> then);
+  bool GetModel(Callback<const rules::ModelDocuments&> then) override;
+  bool GetTranslations(const std::string& language, Callback<const std::string&> then) override;
   bool SendPlayerNameNotification();  // the one that preferences hold
   bool StartNewGamePlus();            // all that the player has reached is erased
   bool FacebookLogin(const std::string& id, Reply<messages::FacebookResponse> then);
@@ -250,7 +251,6 @@ class NetworkManager : public Manager {
   void OnReconnect();
   void OnConnectionEstablished();
   void ShowReconnectionPopup();
-  void OnThrobberWindow();
 
   bool useLocalDev = false;  // the server that ./play starts
   bool useProduction = false;

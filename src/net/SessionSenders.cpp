@@ -87,15 +87,26 @@ bool NetworkManager::InitPlayerData(Reply<messages::InitResponse> then) {
   return Ask(messages::InitRequest(), std::move(then));
 }
 
-bool NetworkManager::GetModel(Reply<messages::ModelResponse> then) {
-  return Ask(messages::ModelRequest(), std::move(then));
+bool NetworkManager::GetModel(Callback<const rules::ModelDocuments&> then) {
+  const auto unpack = [then](const messages::ModelResponse& answer) {
+    rules::ModelDocuments documents;
+    for (size_t i = 0; i < documents.size(); ++i) {  // fields and documents have the same names
+      const auto* field = answer.GetDescriptor()->FindFieldByName(rules::modelDocumentNames[i]);
+      documents[i] = answer.GetReflection()->GetString(answer, field);
+    }
+    then(documents);
+  };
+  return Ask(messages::ModelRequest(), Reply<messages::ModelResponse>(*then.Owner(), unpack));
 }
 
 bool NetworkManager::GetTranslations(
-    const std::string& language, Reply<messages::TranslationResponse> then) {
+    const std::string& language, Callback<const std::string&> then) {
   messages::TranslationRequest request;
   request.set_language(language);
-  return Ask(request, std::move(then));
+  const auto unpack = [then](const messages::TranslationResponse& answer) {
+    then(answer.translation());
+  };
+  return Ask(request, Reply<messages::TranslationResponse>(*then.Owner(), unpack));
 }
 
 int NetworkManager::CompareVersions(const std::string& a, const std::string& b) {

@@ -1,13 +1,12 @@
-#include "net/SafeModel.h"
+#include "model/SafeModel.h"
 
 #include <stdexcept>
 
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "framework/Manager.h"
+#include "model/ModelSource.h"
 #include "model/TranslationsManager.h"
-#include "net/NetworkManager.h"
-#include "protocol/Messages.h"
 #include "rules/JSONToSettings.h"
 #include "rules/Json.h"
 
@@ -35,36 +34,23 @@ std::string PackagedTexts(rules::LanguageId language) {
 
 void SafeModel::StartDownloadFromServer(Action callback) {
   callbackOnDownloaded = std::move(callback);
+  if (AskServer()) return;
   switch (mode) {
-    case Mode::TWO_STEPS_SETTINGS:
-      if (!AskForModel()) OnModel(PackagedModel());
-      break;
-    case Mode::TWO_STEPS_TRANSLATIONS:
-      if (!AskForTranslations()) OnTranslations(PackagedTexts(Language()));
-      break;
+    case Mode::TWO_STEPS_SETTINGS: return OnModel(PackagedModel());
+    case Mode::TWO_STEPS_TRANSLATIONS: return OnTranslations(PackagedTexts(Language()));
   }
 }
 
-bool SafeModel::AskForModel() {
-  NetworkManager* network = Manager::Get<NetworkManager>();
-  const auto take = [self = shared_from_this()](const messages::ModelResponse& answer) {
-    rules::ModelDocuments documents;
-    for (size_t i = 0; i < documents.size(); ++i) {  // fields and documents have the same names
-      const auto* field = answer.GetDescriptor()->FindFieldByName(rules::modelDocumentNames[i]);
-      documents[i] = answer.GetReflection()->GetString(answer, field);
-    }
-    self->OnModel(documents);
-  };
-  return network && network->GetModel({*callbackOnDownloaded.Owner(), take});
-}
-
-bool SafeModel::AskForTranslations() {
-  NetworkManager* network = Manager::Get<NetworkManager>();
-  const auto take = [self = shared_from_this()](const messages::TranslationResponse& answer) {
-    self->OnTranslations(answer.translation());
-  };
-  return network && network->GetTranslations(
-                        std::string(NameOf(Language())), {*callbackOnDownloaded.Owner(), take});
+bool SafeModel::AskServer() {
+  ModelSource* server = Manager::Get<ModelSource>();
+  if (!server) return false;
+  const Object& owner = *callbackOnDownloaded.Owner();
+  const auto self = shared_from_this();
+  if (mode == Mode::TWO_STEPS_SETTINGS) {
+    return server->GetModel({owner, [self](const auto& documents) { self->OnModel(documents); }});
+  }
+  return server->GetTranslations(std::string(NameOf(Language())),
+      {owner, [self](const std::string& texts) { self->OnTranslations(texts); }});
 }
 
 void SafeModel::OnModel(const rules::ModelDocuments& documents) {

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "engine/Action.h"
-#include "protocol/MessageTypes.h"
 #include "rules/ModelDocuments.h"
 
 // One download of the game's tuning, or of a language's texts, into a table of its own. Whoever
@@ -27,8 +26,7 @@ class SafeModel : public std::enable_shared_from_this<SafeModel> {
   const std::shared_ptr<rules::Settings> settings = std::make_shared<rules::Settings>();
 
  private:
-  bool AskForModel();
-  bool AskForTranslations();
+  bool AskServer();
   void OnModelDownloaded();
 
   const Mode mode;
