@@ -43,7 +43,7 @@ void ReadValue(Reader& reader, void* to) {
   TrackKey& key = *static_cast<TrackKey*>(to);
   const AnimatedProperty property = key.track->property;
   const bool isSize = property == AnimatedProperty::scale || property == AnimatedProperty::zoom;
-  const bool isTurn = property == AnimatedProperty::angles || property == AnimatedProperty::turn;
+  const bool isTurn = IsTurn(property);
   if (property == AnimatedProperty::picture) {
     Ref<Picture> picture;
     Read(reader, picture);

@@ -23,7 +23,6 @@ class AudioSource : public Component {
   float Time() const;  // seconds since the beginning of the clip; 0 when it doesn't play
 
   void SetLoop(bool on);  // switched off while it plays: the present round is the last
-  bool IsLooping() const { return loop; }
 
   float Gain() const;  // its volume with all that lies behind it
 

@@ -58,10 +58,6 @@ void InputField::SetText(const std::string& to) {
   Show();
 }
 
-void InputField::SetChangeListener(Callback<const std::string&> listener) {
-  changed_ = std::move(listener);
-}
-
 void InputField::SetEndListener(Callback<const std::string&> listener) {
   ended_ = std::move(listener);
 }
@@ -183,9 +179,8 @@ void InputField::ReplaceSelection(std::string by) {
   std::string now = text;
   now.replace(start, ByteOf(text, to) - start, by);
   if (now == text) return;
-  text = now;
+  text = std::move(now);
   MoveCursor(from + LetterCount(by), false);
-  changed_(now);
 }
 
 // ---- Its look

@@ -24,7 +24,6 @@ class InputField : public Control {
   static InputField* Focused();  // null: none
   Rect ScreenPlace() const;      // in pixels, so that keyboards and the like keep clear of it
 
-  void SetChangeListener(Callback<const std::string&> listener);  // told with each letter
   void SetEndListener(Callback<const std::string&> listener);  // told by Return or a tap elsewhere
 
   void OnPointerClick(const Pointer& pointer) override;
@@ -59,6 +58,6 @@ class InputField : public Control {
   int cursor_ = 0, anchor_ = 0;  // letters before them; what lies between is selected
   double movedAt_ = 0;           // the cursor blinks from there on
   float restingAt_ = 0;          // the label, while the text is short
-  Callback<const std::string&> changed_, ended_;
+  Callback<const std::string&> ended_;
 };
 NAMES(InputField::Accepts, Text, WholeNumber, Number)

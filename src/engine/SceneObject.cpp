@@ -436,12 +436,3 @@ SceneObject* FindTagged(std::string_view tag) {
   return FindWhere(
       WorldRoot(), false, [tag](const SceneObject& object) { return object.tag == tag; });
 }
-
-std::vector<Ref<SceneObject>> FindAllTagged(std::string_view tag) {
-  std::vector<Ref<SceneObject>> found;
-  FindWhere(WorldRoot(), false, [&](SceneObject& object) {
-    if (object.tag == tag) found.push_back(object);
-    return false;
-  });
-  return found;
-}

@@ -150,7 +150,6 @@ class SceneObject final : public Object {
 // ---- All objects of the running scenes, by what they are. Active ones only, unless asked.
 SceneObject* FindObject(std::string_view name, bool inactiveToo = false);
 SceneObject* FindTagged(std::string_view tag);
-std::vector<Ref<SceneObject>> FindAllTagged(std::string_view tag);
 SceneObject& WorldRoot();
 template <class T>
 T* FindInWorld(bool inactiveToo = false) {

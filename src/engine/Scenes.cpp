@@ -43,7 +43,6 @@ void Scenes::Start(std::unique_ptr<SceneObject> scene) {
   if (!active_) MakeActive(&root);
   root.TellAttached();
   root.Wake();
-  for (const auto& listener : std::vector(loadedListeners_)) listener(root.name);
 }
 
 void Scenes::Unload(const std::string& name) {
@@ -67,10 +66,6 @@ void Scenes::MakeActive(SceneObject* root) {
   active_ = root;
   const std::string name = ActiveName();
   for (const auto& listener : std::vector(activeListeners_)) listener(former, name);
-}
-
-void Scenes::OnLoaded(Callback<const std::string&> listener) {
-  loadedListeners_.push_back(std::move(listener));
 }
 
 void Scenes::OnActiveChanged(Callback<const std::string&, const std::string&> listener) {

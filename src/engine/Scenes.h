@@ -49,8 +49,7 @@ class Scenes {
   bool IsSceneRoot(const SceneObject& object) const;
   SceneObject& World() const;  // above all scenes; what stands beside them is kept
 
-  // Told after the fact: with the scene's name; with the former and the new active scene's name.
-  void OnLoaded(Callback<const std::string&> listener);
+  // Told after the fact, with the former and the new active scene's name.
   void OnActiveChanged(Callback<const std::string&, const std::string&> listener);
 
   void Step();  // goes on with what loads in the background
@@ -64,6 +63,5 @@ class Scenes {
   std::vector<Ref<SceneObject>> loaded_;
   Ref<SceneObject> active_;
   std::vector<std::shared_ptr<SceneLoad>> loading_;
-  std::vector<Callback<const std::string&>> loadedListeners_;
   std::vector<Callback<const std::string&, const std::string&>> activeListeners_;
 };

@@ -63,6 +63,3 @@ Timer AfterReal(double seconds, Action then) {
 Timer Every(double seconds, Action then) {
   return App::State<Timers>().Start(seconds, true, false, std::move(then));
 }
-Timer EveryReal(double seconds, Action then) {
-  return App::State<Timers>().Start(seconds, true, true, std::move(then));
-}

@@ -22,7 +22,6 @@ class Timer {
 Timer After(double seconds, Action then);
 Timer AfterReal(double seconds, Action then);  // also while game time stands still
 Timer Every(double seconds, Action then);      // for the first time after that; 0: each frame
-Timer EveryReal(double seconds, Action then);
 
 // All timers of an App, in the order in which they began.
 class Timers {

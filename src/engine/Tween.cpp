@@ -142,14 +142,6 @@ Tween MoveTo(Ref<SceneObject> object, Vec3 target, Timing timing, Action landed)
       std::move(landed));
 }
 
-Tween MoveLocalTo(Ref<SceneObject> object, Vec3 target, Timing timing, Action landed) {
-  return Run(
-      *object, timing,
-      [object, from = object->position, target](
-          float part) { object->position = Between(from, target, part); },
-      std::move(landed));
-}
-
 Tween MoveAxisTo(Ref<SceneObject> object, int axis, float target, Timing timing, Action landed) {
   return Run(
       *object, timing,
@@ -166,17 +158,6 @@ Tween MoveAnchoredTo(Ref<Widget> widget, Vec2 target, Timing timing, Action land
       *widget, timing,
       [widget, from = widget->AnchoredPosition(), target](
           float part) { widget->SetAnchoredPosition(Between(from, target, part)); },
-      std::move(landed));
-}
-
-Tween MoveAnchoredAxisTo(Ref<Widget> widget, int axis, float target, Timing timing, Action landed) {
-  return Run(
-      *widget, timing,
-      [widget, axis, from = widget->AnchoredPosition()[axis], target](float part) {
-        Vec2 position = widget->AnchoredPosition();
-        position[axis] = Between(from, target, part);
-        widget->SetAnchoredPosition(position);
-      },
       std::move(landed));
 }
 

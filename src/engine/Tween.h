@@ -47,12 +47,9 @@ class Tween {
 };
 
 Tween MoveTo(Ref<SceneObject> object, Vec3 worldTarget, Timing timing, Action landed = {});
-Tween MoveLocalTo(Ref<SceneObject> object, Vec3 target, Timing timing, Action landed = {});
 Tween MoveAxisTo(
     Ref<SceneObject> object, int axis, float worldTarget, Timing timing, Action landed = {});
 Tween MoveAnchoredTo(Ref<Widget> widget, Vec2 target, Timing timing, Action landed = {});
-Tween MoveAnchoredAxisTo(
-    Ref<Widget> widget, int axis, float target, Timing timing, Action landed = {});
 
 // Along a cubic Bezier curve; the eased fraction is that of its length.
 struct Bezier {

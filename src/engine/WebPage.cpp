@@ -31,13 +31,12 @@ void OpenWebPage(const std::string& address, bool tellsWhoPlays) {
   if (IsSeen() && SDL_OpenURL(address.c_str()) != 0) LogWarning(logged + ": " + SDL_GetError());
 }
 
-std::string EscapedForAddress(std::string_view text) {
+std::string EscapedForAddress(std::string_view text, std::string_view allowed) {
   constexpr std::string_view hexDigits = "0123456789ABCDEF";
-  constexpr std::string_view unreserved = "-._~";
   std::string escaped;
   for (const char letter : text) {
     const auto byte = static_cast<unsigned char>(letter);
-    if ((byte < 128 && std::isalnum(byte)) || unreserved.find(letter) != unreserved.npos) {
+    if ((byte < 128 && std::isalnum(byte)) || allowed.find(letter) != allowed.npos) {
       escaped += letter;
     } else {
       escaped += {'%', hexDigits[byte >> 4], hexDigits[byte & 15]};

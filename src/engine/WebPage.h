@@ -8,5 +8,6 @@
 // player is, the log has nothing behind the question mark.
 void OpenWebPage(const std::string& address, bool tellsWhoPlays = false);
 
-// A text as a part of an address: "one & two" is "one%20%26%20two".
-std::string EscapedForAddress(std::string_view text);
+// A text as a part of an address: "one & two" is "one%20%26%20two". Beside letters and digits,
+// these signs stay as they are.
+std::string EscapedForAddress(std::string_view text, std::string_view allowed = "-._~");

@@ -61,8 +61,7 @@ class Troublemaker : public Component {
         if (its) After(0.1, its->Do([hold = world.holds.Take()] { MakeTrouble(); }));
         break;
       case 13:
-        MoveLocalTo(
-            one, {1, 0, 0}, {0.1f}, Action(one, [hold = world.holds.Take()] { MakeTrouble(); }));
+        MoveTo(one, {1, 0, 0}, {0.1f}, Action(one, [hold = world.holds.Take()] { MakeTrouble(); }));
         break;
       case 14:
         if (its && other.Find<Troublemaker>()) {

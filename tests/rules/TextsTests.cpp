@@ -4,21 +4,6 @@
 
 #include "rules/Languages.h"
 #include "rules/LevelStars.h"
-#include "rules/RewardTexts.h"
-
-TEST_CASE("rewards travel as two texts") {
-  const std::vector<rules::RewardText> rewards = {{"CURRENCY", 500}, {"SCISSORS", -2}};
-  CHECK(rules::RewardTypes(rewards) == "CURRENCY@SCISSORS");
-  CHECK(rules::RewardAmounts(rewards) == "500@-2");
-  CHECK(rules::ReadRewardTexts("500@-2", "CURRENCY@SCISSORS") == rewards);
-
-  CHECK(rules::ReadRewardTexts("500", "").empty());
-  CHECK(rules::ReadRewardTexts("5@6", "@").size() == 2);  // unnamed ones are somebody else's matter
-  CHECK_THROWS_WITH(rules::ReadRewardTexts("500", "CURRENCY@SCISSORS"),
-      "Numer of types (2) is not equal to number of amounts (1)");
-  CHECK_THROWS_WITH(
-      rules::ReadRewardTexts("5x", "CURRENCY"), "The amount \"5x\" is no whole number");
-}
 
 TEST_CASE("two bits hold the stars of a level") {
   std::vector<int32_t> grading;

@@ -2,26 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <string_view>
-
 #include "engine/App.h"
 #include "engine/Bundle.h"
-
-namespace {
-
-// `also` may stand as it is, beside letters and digits.
-std::string PercentEncoded(std::string_view text, std::string_view also) {
-  std::string encoded;
-  for (const char letter : text) {
-    const bool isPlain = (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') ||
-                         (letter >= 'a' && letter <= 'z') || also.find(letter) != also.npos;
-    encoded += isPlain ? std::string(1, letter)
-                       : fmt::format("%{:02X}", static_cast<unsigned char>(letter));
-  }
-  return encoded;
-}
-
-}  // namespace
+#include "engine/WebPage.h"
 
 void WebForm::AddField(std::string name, std::string value) {
   fields.emplace_back(std::move(name), std::move(value));
@@ -31,13 +14,13 @@ std::string WebForm::Encoded() const {
   std::string form;
   for (const auto& [name, value] : fields) {
     if (!form.empty()) form += '&';
-    form += PercentEncoded(name, "-._") + '=' + PercentEncoded(value, "-._");
+    form += EscapedForAddress(name, "-._") + '=' + EscapedForAddress(value, "-._");
   }
   return form;
 }
 
 WebRequest::WebRequest(const std::string& url) : transfer(std::make_shared<Transfers::Transfer>()) {
-  transfer->url = PercentEncoded(url, "-._~:/?#[]@!$&'()*+,;=%");
+  transfer->url = EscapedForAddress(url, "-._~:/?#[]@!$&'()*+,;=%");
 }
 
 WebRequest WebRequest::Get(const std::string& url) { return WebRequest(url); }
@@ -71,7 +54,7 @@ void WebRequest::Abort() {
 WebRequestAssetBundle WebRequestAssetBundle::GetAssetBundle(
     const std::string& url, uint32_t version) {
   WebRequestAssetBundle request(url);
-  request.file = fmt::format("bundles/{}@{}", PercentEncoded(url, "-._ "), version);
+  request.file = fmt::format("bundles/{}@{}", EscapedForAddress(url, "-._ "), version);
   return request;
 }
 
