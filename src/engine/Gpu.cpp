@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <span>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/Log.h"
@@ -76,6 +78,45 @@ void SetFilters(bool mipmaps) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(
       GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+}
+
+// ---- What the bound texture holds
+
+void StoreColors(std::span<const Pixels> sizes) {
+  glTexStorage2D(GL_TEXTURE_2D, sizes.size(), GL_RGBA8, sizes[0].width, sizes[0].height);
+  for (size_t i = 0; i < sizes.size(); ++i) {
+    glTexSubImage2D(GL_TEXTURE_2D, i, 0, 0, sizes[i].width, sizes[i].height, GL_RGBA,
+        GL_UNSIGNED_BYTE, sizes[i].bytes.data());
+  }
+  SetFilters(true);
+}
+
+void StoreEmptyMask(int width, int height) {
+  const std::vector<uint8_t> empty(size_t(width) * height);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, empty.data());
+  for (const int part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B,
+           GL_TEXTURE_SWIZZLE_A}) {
+    glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+  }
+  SetFilters(false);
+}
+
+void MakeTarget(GpuTexture& made, int width, int height) {
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  SetFilters(false);
+  glGenRenderbuffers(1, &made.stencil);
+  glBindRenderbuffer(GL_RENDERBUFFER, made.stencil);
+  glGenFramebuffers(1, &made.framebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, made.framebuffer);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, made.texture, 0);
+  // A stencil alone is four times smaller, but not every card takes one without a depth.
+  for (const auto& [format, place] :
+      {std::pair<unsigned, unsigned>(GL_STENCIL_INDEX8, GL_STENCIL_ATTACHMENT),
+          std::pair<unsigned, unsigned>(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT)}) {
+    glRenderbufferStorage(GL_RENDERBUFFER, format, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, made.stencil);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) break;
+  }
 }
 
 }  // namespace
@@ -166,70 +207,40 @@ void Gpu::MakeRoom(size_t bytes) {
 GpuTexture& Gpu::Upload(Texture& texture) {
   texture.wantedAt_ = App::Current().realNow;
   if (texture.gpuOwner_.lock() != unused_) texture.gpu_ = nullptr;
-  if (!texture.gpu_) {
-    Texture::Sizes sizes;
-    if (texture.kind_ == Texture::Kind::Colors) {
-      sizes = texture.TakeSizes();
-      texture.width_ = sizes[0].width;
-      texture.height_ = sizes[0].height;
-      MakeRoom(4 * size_t(texture.width_) * texture.height_);
-    }
-    texture.gpuOwner_ = unused_;
-    texture.gpu_ = std::shared_ptr<GpuTexture>(
-        new GpuTexture, [unused = std::weak_ptr(unused_)](GpuTexture* old) {
-          if (const auto list = unused.lock()) list->push_back(*old);
-          delete old;
-        });
-    GpuTexture& made = *texture.gpu_;
-    glGenTextures(1, &made.texture);
-    glActiveTexture(GL_TEXTURE0 + uploadUnit);
-    glBindTexture(GL_TEXTURE_2D, made.texture);
+  if (!texture.gpu_) Create(texture);
+  if (texture.changes_.empty()) return *texture.gpu_;
 
-    if (texture.kind_ == Texture::Kind::Colors) {
-      glTexStorage2D(GL_TEXTURE_2D, sizes.size(), GL_RGBA8, texture.width_, texture.height_);
-      for (size_t i = 0; i < sizes.size(); ++i) {
-        glTexSubImage2D(GL_TEXTURE_2D, i, 0, 0, sizes[i].width, sizes[i].height, GL_RGBA,
-            GL_UNSIGNED_BYTE, sizes[i].bytes.data());
-      }
-      SetFilters(true);
-    } else if (texture.kind_ == Texture::Kind::Mask) {
-      const std::vector<uint8_t> empty(size_t(texture.width_) * texture.height_);
-      glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, texture.width_, texture.height_, 0, GL_RED,
-          GL_UNSIGNED_BYTE, empty.data());
-      for (const int part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B,
-               GL_TEXTURE_SWIZZLE_A}) {
-        glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
-      }
-      SetFilters(false);
-    } else {
-      glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width_, texture.height_, 0, GL_RGBA,
-          GL_UNSIGNED_BYTE, nullptr);
-      SetFilters(false);
-      glGenRenderbuffers(1, &made.stencil);
-      glBindRenderbuffer(GL_RENDERBUFFER, made.stencil);
-      glGenFramebuffers(1, &made.framebuffer);
-      glBindFramebuffer(GL_FRAMEBUFFER, made.framebuffer);
-      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, made.texture, 0);
-      // A stencil alone is four times smaller, but not every card takes one without a depth.
-      for (const auto& [format, place] :
-          {std::pair<unsigned, unsigned>(GL_STENCIL_INDEX8, GL_STENCIL_ATTACHMENT),
-              std::pair<unsigned, unsigned>(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT)}) {
-        glRenderbufferStorage(GL_RENDERBUFFER, format, texture.width_, texture.height_);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, made.stencil);
-        if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) break;
-      }
-    }
-  }
-  if (!texture.changes_.empty()) {
-    glActiveTexture(GL_TEXTURE0 + uploadUnit);
-    glBindTexture(GL_TEXTURE_2D, texture.gpu_->texture);
-    for (const Texture::Change& change : texture.changes_) {
-      glTexSubImage2D(GL_TEXTURE_2D, 0, change.x, change.y, change.width, change.height, GL_RED,
-          GL_UNSIGNED_BYTE, change.bytes.data());
-    }
-    texture.changes_.clear();
+  glActiveTexture(GL_TEXTURE0 + uploadUnit);
+  glBindTexture(GL_TEXTURE_2D, texture.gpu_->texture);
+  for (const Texture::Change& change : std::exchange(texture.changes_, {})) {
+    glTexSubImage2D(GL_TEXTURE_2D, 0, change.x, change.y, change.width, change.height, GL_RED,
+        GL_UNSIGNED_BYTE, change.bytes.data());
   }
   return *texture.gpu_;
+}
+
+void Gpu::Create(Texture& texture) {
+  Texture::Sizes sizes;
+  if (texture.kind_ == Texture::Kind::Colors) {
+    sizes = texture.TakeSizes();
+    texture.width_ = sizes[0].width;
+    texture.height_ = sizes[0].height;
+    MakeRoom(4 * size_t(texture.width_) * texture.height_);
+  }
+  texture.gpuOwner_ = unused_;
+  texture.gpu_ = std::shared_ptr<GpuTexture>(
+      new GpuTexture, [unused = std::weak_ptr(unused_)](GpuTexture* old) {
+        if (const auto list = unused.lock()) list->push_back(*old);
+        delete old;
+      });
+  glGenTextures(1, &texture.gpu_->texture);
+  glActiveTexture(GL_TEXTURE0 + uploadUnit);
+  glBindTexture(GL_TEXTURE_2D, texture.gpu_->texture);
+  switch (texture.kind_) {
+    case Texture::Kind::Colors: return StoreColors(sizes);
+    case Texture::Kind::Mask: return StoreEmptyMask(texture.width_, texture.height_);
+    case Texture::Kind::Target: return MakeTarget(*texture.gpu_, texture.width_, texture.height_);
+  }
 }
 
 void Gpu::Bind(int unit, const std::shared_ptr<Texture>& texture) {
@@ -416,8 +427,7 @@ void Gpu::DrawBatches(const DrawList& list, Vec4 area) {
   };
   size_t start = 0;
   for (const DrawList::Batch& batch : list.Batches()) {
-    const size_t offset = start * sizeof(uint32_t);
-    start += batch.indices.size();
+    const size_t first = std::exchange(start, start + batch.indices.size());
     if (batch.kind == Kind::ClearSpriteMasks) {
       glStencilMask(DrawList::spriteMaskBit);
       glClear(GL_STENCIL_BUFFER_BIT);
@@ -426,45 +436,54 @@ void Gpu::DrawBatches(const DrawList& list, Vec4 area) {
     if (batch.indices.empty()) continue;
     if (!isMask(batch) && std::ranges::none_of(batch.areas, isHere)) continue;
 
-    const auto draw = [&] {
-      glDrawElements(GL_TRIANGLES, batch.indices.size(), GL_UNSIGNED_INT,
-          reinterpret_cast<const void*>(offset));
-      ++drawCalls;
-      triangles += batch.indices.size() / 3;
-    };
-    const DrawList::Stencil stencil = batch.stencil;
-    if (isMask(batch) || stencil.mask) {
-      glEnable(GL_STENCIL_TEST);
+    if (isMask(batch)) {
+      DrawMask(batch, first);
     } else {
-      glDisable(GL_STENCIL_TEST);
+      DrawPictures(batch, first);
     }
-    if (!isMask(batch)) {
-      glStencilFunc(GL_EQUAL, stencil.value, stencil.mask);
-      glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
-      ForPasses(batch.material, [&](int pass) {
-        Use(batch.material, pass, batch.texture);
-        draw();
-      });
-      continue;
-    }
-
-    // A mask is drawn into the stencil alone, where the masks around it let it.
-    glColorMask(false, false, false, false);
-    if (batch.kind == Kind::AddSpriteMask) {
-      glStencilMask(DrawList::spriteMaskBit);
-      glStencilFunc(GL_ALWAYS, DrawList::spriteMaskBit, 0xFF);
-      glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-    } else {
-      const bool enters = batch.kind == Kind::EnterMask;
-      glStencilMask(DrawList::widgetMaskBits);
-      glStencilFunc(GL_EQUAL, stencil.value, DrawList::widgetMaskBits);
-      glStencilOp(GL_KEEP, GL_KEEP, enters ? GL_INCR : GL_DECR);
-    }
-    Use(mask_.get(), 0, batch.texture);
-    draw();
-    glColorMask(true, true, true, true);
   }
   glDisable(GL_STENCIL_TEST);
+}
+
+void Gpu::DrawTriangles(const DrawList::Batch& batch, size_t first) {
+  glDrawElements(GL_TRIANGLES, batch.indices.size(), GL_UNSIGNED_INT,
+      reinterpret_cast<const void*>(first * sizeof(uint32_t)));
+  ++drawCalls;
+  triangles += batch.indices.size() / 3;
+}
+
+void Gpu::DrawPictures(const DrawList::Batch& batch, size_t first) {
+  const DrawList::Stencil stencil = batch.stencil;
+  if (stencil.mask) {
+    glEnable(GL_STENCIL_TEST);
+  } else {
+    glDisable(GL_STENCIL_TEST);
+  }
+  glStencilFunc(GL_EQUAL, stencil.value, stencil.mask);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+  ForPasses(batch.material, [&](int pass) {
+    Use(batch.material, pass, batch.texture);
+    DrawTriangles(batch, first);
+  });
+}
+
+// Into the stencil alone, where the masks around it let it.
+void Gpu::DrawMask(const DrawList::Batch& batch, size_t first) {
+  glEnable(GL_STENCIL_TEST);
+  glColorMask(false, false, false, false);
+  if (batch.kind == DrawList::Batch::Kind::AddSpriteMask) {
+    glStencilMask(DrawList::spriteMaskBit);
+    glStencilFunc(GL_ALWAYS, DrawList::spriteMaskBit, 0xFF);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+  } else {
+    const bool enters = batch.kind == DrawList::Batch::Kind::EnterMask;
+    glStencilMask(DrawList::widgetMaskBits);
+    glStencilFunc(GL_EQUAL, batch.stencil.value, DrawList::widgetMaskBits);
+    glStencilOp(GL_KEEP, GL_KEEP, enters ? GL_INCR : GL_DECR);
+  }
+  Use(mask_.get(), 0, batch.texture);
+  DrawTriangles(batch, first);
+  glColorMask(true, true, true, true);
 }
 
 void Gpu::DrawThrough(const Material& material, const std::shared_ptr<Texture>& from,

@@ -50,10 +50,15 @@ class Gpu {
   void SetNumber(Uniform& uniform, Vec4 value);
   void Bind(int unit, const std::shared_ptr<Texture>& texture);
   GpuTexture& Upload(Texture& texture);
+  void Create(Texture& texture);
   void MakeRoom(size_t bytes);
   void FreeUnused();
   void HandOver(const DrawList& list);
   void DrawBatches(const DrawList& list, Vec4 area);
+  // `first` is the batch's place among all indices that were handed over.
+  void DrawTriangles(const DrawList::Batch& batch, size_t first);
+  void DrawPictures(const DrawList::Batch& batch, size_t first);
+  void DrawMask(const DrawList::Batch& batch, size_t first);
   template <class F>
   void ForPasses(const Material* material, F draw);
 
