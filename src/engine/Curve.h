@@ -13,8 +13,8 @@ class Writer;
 //   "curve": [[0, 0], [0.3, 1.1], [1, 1]]
 //
 // It runs softly through its keys, never beyond two neighbours, and rests at the first, the last
-// and every turning point. A third entry names an ease for the stretch that leads to the key, [1,
-// 1, "linear"]; two more numbers are the slopes into and out of it, [0.5, 1, 0, 2].
+// and every turning point. A third entry names an ease for the stretch that leads to the key:
+// [1, 1, "linear"]. Two more numbers are the slopes into and out of it: [0.5, 1, 0, 2].
 class Curve {
  public:
   struct Key {

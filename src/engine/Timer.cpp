@@ -50,7 +50,7 @@ void Timers::Step() {
 void Timers::DropMissing() {
   for (size_t i = 0; i < running_.size(); ++i) {
     const auto timer = running_[i];
-    if (!timer->then) timer->then = {};
+    if (!timer->then) timer->then = {};  // its owner has gone: so does what the call holds
   }
 }
 

@@ -24,8 +24,8 @@ void Write(Writer&, const Anchors&);
 // In content, `position` is counted from the anchors, and the pivot is, if not given, the middle of
 // the anchors. So this one hangs in the upper right corner, 24 units from the edges:
 //
-//   { "name": "Close", "position": [-24, -24], "Widget": { "anchors": "TopRight", "size": [66, 66]
-//   } }
+//   { "name": "Close", "position": [-24, -24],
+//     "Widget": { "anchors": "TopRight", "size": [66, 66] } }
 class Widget : public Component {
   COMPONENT(Widget, Component)
 

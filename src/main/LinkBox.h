@@ -7,15 +7,15 @@
 // Where a running game takes links from a second start. It lies in the player's data folder.
 class LinkBox {
  public:
-  explicit LinkBox(
-      const std::filesystem::path& dataFolder);  // a game that has one already keeps it
+  // A game that has one there already keeps it.
+  explicit LinkBox(const std::filesystem::path& dataFolder);
   ~LinkBox();
   LinkBox(const LinkBox&) = delete;
 
   std::optional<std::string> Take();
 
-  static bool Drop(
-      const std::filesystem::path& dataFolder, const std::string& link);  // no: no game
+  // False when no game runs there.
+  static bool Drop(const std::filesystem::path& dataFolder, const std::string& link);
 
  private:
   const std::filesystem::path place;

@@ -14,9 +14,8 @@ class SettingModule : public ModelModule {
     return settings->GetString("personal.data.administrator.link");
   }
   std::string GetCookiePolicyLink() const { return settings->GetString("cookie.policy.link"); }
-  std::string GetCurrencyCodes() const {
-    return settings->GetString("currency.codes");
-  }  // "EUR,USD"
+  // "EUR,USD"
+  std::string GetCurrencyCodes() const { return settings->GetString("currency.codes"); }
 
   int GetTargetFPS() const { return settings->GetInt("targetFPS", 60); }
   int GetTweenInitSpaces() const { return settings->GetInt("leantween.spaces"); }

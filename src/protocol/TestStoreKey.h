@@ -18,8 +18,8 @@ struct StorePurchase {
 //
 // A receipt is what the game hands on as it is:
 //
-//   {"Store": "GooglePlay", "TransactionID": "…", "Payload": "{\"purchase\": \"…\", \"signature\":
-//   …}"}
+//   {"Store": "GooglePlay", "TransactionID": "…",
+//    "Payload": "{\"purchase\": \"…\", \"signature\": \"…\"}"}
 class TestStoreKey {
  public:
   static TestStoreKey Load(const std::filesystem::path& file);  // made when missing

@@ -48,8 +48,7 @@ class StateMachineManager : public Manager {
 
   // ---- Parked popups
   void EnqueueState(const StateType& host, Action act, int priority = 0);
-  void TryToDequeueState(
-      const StateType& host);  // its host calls it when it opens and is on top again
+  void TryToDequeueState(const StateType& host);  // the host's call, whenever it comes to the top
 
   // ---- Questions. All screens answer, with `active` those that are open. GetStateInstances knows
   // one exception: when there is a screen of exactly that type, it returns this one alone, open or

@@ -75,7 +75,6 @@ std::string RunCommand(GameServer& server, double& clockAhead, const std::string
   } catch (const std::runtime_error& error) {
     return error.what();
   }
-  return "Commands: gift PLAYER {JSON}, identity PLAYER NAME [FRIEND…], push PLAYER MESSAGE "
-         "{JSON}, clock "
-         "SECONDS";
+  return "Commands: gift PLAYER {JSON}, identity PLAYER NAME [FRIEND…], "
+         "push PLAYER MESSAGE {JSON}, clock SECONDS";
 }

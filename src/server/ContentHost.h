@@ -13,8 +13,8 @@ class Server;
 
 // Levels, pictures and bundles by HTTP, on this machine only. The game asks for a level as
 // /Levels/Levels7/NAME.txt, whatever the version it gets content/levels/NAME.json, and for a bundle
-// as /FOLDER7/NAME. Everything else lies as the game asks for it, in content/host/
-// or, when it had to be drawn, beside the bundles.
+// as /FOLDER7/NAME. Everything else lies as the game asks for it, in content/host/ or, when it had
+// to be drawn, beside the bundles.
 //
 // It also stands in for a partner's web site: below /s3/ is a survey.
 class ContentHost {

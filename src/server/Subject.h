@@ -10,8 +10,8 @@
 
 // One message that players send, and the function that answers it:
 //
-//   messages::PlayerStarsResponse AddStars(Turn& turn, const messages::PlayerStarsRequest&
-//   request); messages::ModelResponse SendModel(const Turn& turn, const messages::ModelRequest&);
+//   messages::PlayerStarsResponse AddStars(Turn&, const messages::PlayerStarsRequest& request);
+//   messages::ModelResponse SendModel(const Turn&, const messages::ModelRequest&);
 //
 //   const Subject subjects::balances = {.answers = {To(AddStars), To(SendModel), …}};
 //
