@@ -45,61 +45,67 @@ const GlyphAtlas::Letter& GlyphAtlas::Find(
   return known != letters_.end() ? known->second : letters_.emplace(key, Draw(key)).first->second;
 }
 
-GlyphAtlas::Letter GlyphAtlas::Draw(const Key& key) {
-  const Fonts::Pango::Face& face = App::State<Fonts>().pango().faces.at(key.face);
-  const double size = std::exp2(key.size / 4.0);
-  const double outline = key.outline / 256.0 * size;
-
+static auto MakeFont(const Fonts::Pango::Face& face, double size) {
   cairo_matrix_t matrix, identity;
   cairo_matrix_init(&matrix, size, 0, face.slant * size, size, 0, 0);
   cairo_matrix_init_identity(&identity);
   cairo_font_options_t* options = cairo_font_options_create();
   cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
   cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
-  cairo_scaled_font_t* font = cairo_scaled_font_create(face.face, &matrix, &identity, options);
+  const std::shared_ptr<cairo_scaled_font_t> font(
+      cairo_scaled_font_create(face.face, &matrix, &identity, options), cairo_scaled_font_destroy);
   cairo_font_options_destroy(options);
+  return font;
+}
 
+// One byte for each pixel, row by row.
+static std::vector<uint8_t> Paint(
+    cairo_scaled_font_t* font, const cairo_glyph_t& glyph, double outline, int width, int height) {
+  cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_A8, width, height);
+  cairo_t* drawing = cairo_create(surface);
+  cairo_set_scaled_font(drawing, font);
+  if (outline > 0) {
+    cairo_glyph_path(drawing, &glyph, 1);
+    cairo_set_line_join(drawing, CAIRO_LINE_JOIN_ROUND);
+    cairo_set_line_width(drawing, 2 * outline);
+    cairo_stroke_preserve(drawing);
+    cairo_fill(drawing);
+  } else {
+    cairo_show_glyphs(drawing, &glyph, 1);
+  }
+  cairo_destroy(drawing);
+  cairo_surface_flush(surface);
+
+  std::vector<uint8_t> bytes(size_t(width) * height);
+  const uint8_t* rows = cairo_image_surface_get_data(surface);
+  const int stride = cairo_image_surface_get_stride(surface);
+  for (int y = 0; y < height; ++y) {
+    std::copy_n(rows + size_t(y) * stride, width, &bytes[size_t(y) * width]);
+  }
+  cairo_surface_destroy(surface);
+  return bytes;
+}
+
+GlyphAtlas::Letter GlyphAtlas::Draw(const Key& key) {
+  const double size = std::exp2(key.size / 4.0);
+  const double outline = key.outline / 256.0 * size;
+  const auto font = MakeFont(App::State<Fonts>().pango().faces.at(key.face), size);
   cairo_glyph_t glyph{key.glyph, 0, 0};
   cairo_text_extents_t extents;
-  cairo_scaled_font_glyph_extents(font, &glyph, 1, &extents);
+  cairo_scaled_font_glyph_extents(font.get(), &glyph, 1, &extents);
+  if (extents.width <= 0 || extents.height <= 0) return {};
+
   const int left = std::floor(extents.x_bearing - outline) - 1;
   const int top = std::floor(extents.y_bearing - outline) - 1;
   const int right = std::ceil(extents.x_bearing + extents.width + outline) + 1;
   const int bottom = std::ceil(extents.y_bearing + extents.height + outline) + 1;
   const int width = std::min(right - left, pageSize - 2 * gap);
   const int height = std::min(bottom - top, pageSize - 2 * gap);
-
-  Letter letter;
-  if (extents.width > 0 && extents.height > 0) {
-    cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_A8, width, height);
-    cairo_t* drawing = cairo_create(surface);
-    cairo_set_scaled_font(drawing, font);
-    glyph.x = -left;
-    glyph.y = -top;
-    if (key.outline > 0) {
-      cairo_glyph_path(drawing, &glyph, 1);
-      cairo_set_line_join(drawing, CAIRO_LINE_JOIN_ROUND);
-      cairo_set_line_width(drawing, 2 * outline);
-      cairo_stroke_preserve(drawing);
-      cairo_fill(drawing);
-    } else {
-      cairo_show_glyphs(drawing, &glyph, 1);
-    }
-    cairo_destroy(drawing);
-    cairo_surface_flush(surface);
-
-    std::vector<uint8_t> bytes(size_t(width) * height);
-    const uint8_t* rows = cairo_image_surface_get_data(surface);
-    const int stride = cairo_image_surface_get_stride(surface);
-    for (int y = 0; y < height; ++y) {
-      std::copy_n(rows + size_t(y) * stride, width, &bytes[size_t(y) * width]);
-    }
-    cairo_surface_destroy(surface);
-    letter = Store(width, height, std::move(bytes));
-    const float unit = 1 / static_cast<float>(size);
-    letter.place = {left * unit, -(top + height) * unit, width * unit, height * unit};
-  }
-  cairo_scaled_font_destroy(font);
+  glyph.x = -left;
+  glyph.y = -top;
+  Letter letter = Store(width, height, Paint(font.get(), glyph, outline, width, height));
+  const float unit = 1 / static_cast<float>(size);
+  letter.place = {left * unit, -(top + height) * unit, width * unit, height * unit};
   return letter;
 }
 
