@@ -60,9 +60,52 @@ void CheckRewards(records::Settings& settings, const rules::Settings& model) {
   }
 }
 
+records::Settings ReadSettings(const std::filesystem::path& file, const rules::Settings& model) {
+  records::Settings settings;
+  const auto status =
+      google::protobuf::util::JsonStringToMessage(WithoutComments(ReadFile(file)), &settings);
+  if (!status.ok()) throw std::runtime_error(file.string() + ": " + status.ToString());
+  try {
+    CheckRewards(settings, model);
+  } catch (const std::runtime_error& error) {
+    throw std::runtime_error(file.string() + ": " + error.what());
+  }
+  return settings;
+}
+
 }  // namespace
 
-GameContent::GameContent(std::filesystem::path folder) : folder(std::move(folder)) { Reload(); }
+GameContent::GameContent(const std::filesystem::path& from) : folder(from), readAt(LastChange()) {
+  rules::ModelDocuments documents;
+  for (size_t i = 0; i < documents.size(); ++i) {
+    const std::string name = rules::modelDocumentNames[i];
+    documents[i] = ReadFile(folder / "model" / (name + ".json"));
+  }
+  model = rules::ReadModel(documents);
+  for (size_t i = 0; i < documents.size(); ++i) {
+    const auto* field =
+        modelDocuments.GetDescriptor()->FindFieldByName(rules::modelDocumentNames[i]);
+    modelDocuments.GetReflection()->SetString(
+        &modelDocuments, field, WithoutComments(documents[i]));
+  }
+  constexpr size_t longestMessage = FrameCodec::MAX_LENGTH - FrameCodec::FIXED_LENGTH;
+  if (modelDocuments.ByteSizeLong() > longestMessage)
+    throw std::runtime_error((folder / "model").string() + " is longer than a message can be");
+
+  settings = ReadSettings(folder / "server.json", model);
+  deal = ReadFile(folder / "deal.json");
+  ReadDealSettings(deal, std::numeric_limits<int>::max());  // throws when it is damaged
+
+  for (int number = 1;; ++number) {
+    const std::string name = model.GetString("level.order.number." + std::to_string(number));
+    if (!std::filesystem::exists(folder / "levels" / (name + ".json"))) break;
+    levels.push_back(name);
+  }
+}
+
+void GameContent::Reload() {
+  if (LastChange() != readAt) *this = GameContent(folder);
+}
 
 std::filesystem::file_time_type GameContent::LastChange() const {
   auto last = std::max(std::filesystem::last_write_time(folder / "server.json"),
@@ -73,53 +116,6 @@ std::filesystem::file_time_type GameContent::LastChange() const {
       last = std::max(last, file.last_write_time());
   }
   return last;
-}
-
-void GameContent::Reload() {
-  const auto lastChange = LastChange();
-  if (lastChange == readAt) return;
-
-  rules::ModelDocuments documents;
-  messages::ModelResponse newDocuments;
-  for (size_t i = 0; i < documents.size(); ++i) {
-    const std::string name = rules::modelDocumentNames[i];
-    documents[i] = ReadFile(folder / "model" / (name + ".json"));
-  }
-  rules::Settings newModel = rules::ReadModel(documents);
-  for (size_t i = 0; i < documents.size(); ++i) {
-    const auto* field = newDocuments.GetDescriptor()->FindFieldByName(rules::modelDocumentNames[i]);
-    newDocuments.GetReflection()->SetString(&newDocuments, field, WithoutComments(documents[i]));
-  }
-
-  constexpr size_t longestMessage = FrameCodec::MAX_LENGTH - FrameCodec::FIXED_LENGTH;
-  if (newDocuments.ByteSizeLong() > longestMessage)
-    throw std::runtime_error((folder / "model").string() + " is longer than a message can be");
-
-  const std::filesystem::path settingsFile = folder / "server.json";
-  records::Settings newSettings;
-  const auto status = google::protobuf::util::JsonStringToMessage(
-      WithoutComments(ReadFile(settingsFile)), &newSettings);
-  if (!status.ok()) throw std::runtime_error(settingsFile.string() + ": " + status.ToString());
-  try {
-    CheckRewards(newSettings, newModel);
-  } catch (const std::runtime_error& error) {
-    throw std::runtime_error(settingsFile.string() + ": " + error.what());
-  }
-
-  std::string newDeal = ReadFile(folder / "deal.json");
-  ReadDealSettings(newDeal, std::numeric_limits<int>::max());  // throws when it is damaged
-
-  levels.clear();
-  for (int number = 1;; ++number) {
-    const std::string name = newModel.GetString("level.order.number." + std::to_string(number));
-    if (!std::filesystem::exists(folder / "levels" / (name + ".json"))) break;
-    levels.push_back(name);
-  }
-  model = std::move(newModel);
-  modelDocuments = std::move(newDocuments);
-  settings = std::move(newSettings);
-  deal = std::move(newDeal);
-  readAt = lastChange;
 }
 
 std::string GameContent::LevelName(int number) const {

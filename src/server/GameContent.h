@@ -11,7 +11,7 @@
 // What designers have written, as the server needs it.
 class GameContent {
  public:
-  explicit GameContent(std::filesystem::path folder);
+  explicit GameContent(const std::filesystem::path& folder);
 
   // Reads everything anew if something has changed, so that it shows at the next start of a game.
   // Throws with a sentence that names the file, and leaves all as it was.
@@ -34,6 +34,6 @@ class GameContent {
 
   std::vector<std::string> levels;
   std::string deal;  // content/deal.json
-  const std::filesystem::path folder;
+  std::filesystem::path folder;
   std::filesystem::file_time_type readAt;  // when the newest of the files read was written
 };
