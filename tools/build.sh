@@ -6,7 +6,7 @@ packages="clang-19 libclang-rt-19-dev g++ cmake ninja-build ccache mold pkg-conf
   libpng-dev libpango1.0-dev libfontconfig-dev libopenal-dev libvorbis-dev libasio-dev libssl-dev
   libcurl4-openssl-dev libcpp-httplib-dev nlohmann-json3-dev protobuf-compiler libprotobuf-dev
   libsqlite3-dev libimgui-dev libbox2d-dev libglm-dev libfmt-dev libpugixml-dev libicu-dev doctest-dev
-  librsvg2-bin fonttools fonts-averia-serif-gwf fonts-quicksand fonts-noto-core fonts-noto-cjk"
+  librsvg2-bin python3 fonts-averia-serif-gwf fonts-quicksand fonts-noto-core fonts-noto-cjk"
 
 install_missing_packages() {
   command -v dpkg-query >/dev/null || return 0  # CMake says what is missing on other systems
