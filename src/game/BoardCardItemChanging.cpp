@@ -96,6 +96,6 @@ void BoardCardItemChanging::ChangeCardValue(BoardCard& card) {
   }
   mechanics.MorphingFrameAnimation(change);
   TheLevel().AddAdditionalMove(
-      std::make_unique<ChangingCardMinigameMove>(card, changesBefore, change), false);
+      std::make_unique<ChangingCardMinigameMove>(card, changesBefore, change));
   ShowFace(card, *next);
 }

@@ -66,8 +66,8 @@ void MinigameManager::AddToPile(BoardCard& boardCard) {
 void MinigameManager::AddMove(std::unique_ptr<MinigameMove> move) {
   minigameUndoController().AddMove(std::move(move));
 }
-void MinigameManager::AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward) {
-  minigameUndoController().AddAdditionalMove(std::move(move), hasReward);
+void MinigameManager::AddAdditionalMove(std::unique_ptr<MinigameMove> move) {
+  minigameUndoController().AddAdditionalMove(std::move(move));
 }
 void MinigameManager::Undo(int price) { minigameUndoController().Undo(price); }
 void MinigameManager::HandleUndoButtonHiding() {

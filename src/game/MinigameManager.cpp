@@ -405,7 +405,7 @@ void MinigameManager::GetTaloonCard() {
   } else {
     // On an empty pile it is part of the move that has emptied it. The one that opens a level has
     // none and stays: undone, it would leave no card to play on.
-    AddAdditionalMove(std::move(draw), false);
+    AddAdditionalMove(std::move(draw));
   }
   Manager::Get<StreakManager>()->OnTalonCard();
   minigameCardController().OnTalonCardTaken();

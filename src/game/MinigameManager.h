@@ -144,7 +144,7 @@ class MinigameManager : public Manager {
 
   // ---- Undo
   void AddMove(std::unique_ptr<MinigameMove> move);
-  void AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward);
+  void AddAdditionalMove(std::unique_ptr<MinigameMove> move);  // what the last one has caused
   void Undo(int price);
   void HandleUndoButtonHiding();
   void UndoPilledCardToTaloon(BoardCard& boardCard);

@@ -21,7 +21,6 @@ bool MinigameMove::Revert() {
     LogError("[ADHOC] sth wrong!!!!!");
     return false;
   }
-  if (hasReward) Manager::Get<StreakManager>()->RevertReward();
   for (const auto& effect : additionaleMoves) {
     if (effect->CanRun()) effect->Revert();
   }

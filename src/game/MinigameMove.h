@@ -29,7 +29,6 @@ class MinigameMove {
   int streakValue = 0;  // of the streak when the move was made
   GradingManager::Score scoreBefore;
   bool countedForStreak = false;
-  bool hasReward = false;  // it completed a streak
   std::vector<std::unique_ptr<MinigameMove>> additionaleMoves;
 
  protected:

@@ -33,9 +33,8 @@ void MinigameUndoController::AddMove(std::unique_ptr<MinigameMove> move) {
   if (!moves.back()->FliesToPile()) HandleUndoButtonHiding();
 }
 
-void MinigameUndoController::AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward) {
+void MinigameUndoController::AddAdditionalMove(std::unique_ptr<MinigameMove> move) {
   if (minigameManager->botEnabled() || moves.empty()) return;
-  moves.back()->hasReward = hasReward;
   AddTo(moves.back(), std::move(move));
 }
 

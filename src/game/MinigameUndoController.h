@@ -24,7 +24,7 @@ class MinigameUndoController : public MinigameController {
   void AddMove(std::unique_ptr<MinigameMove> move);
 
   // What the last move has caused; without one it is dropped.
-  void AddAdditionalMove(std::unique_ptr<MinigameMove> move, bool hasReward);
+  void AddAdditionalMove(std::unique_ptr<MinigameMove> move);
 
   // The same for a move that others may have followed by now.
   std::weak_ptr<MinigameMove> LastMove() const;

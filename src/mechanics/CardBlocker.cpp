@@ -121,8 +121,7 @@ void CardSymbolBlocker::OnCardTaken() {
     symbols.erase(place);
     symbol->Show();
   }
-  TheLevel().AddAdditionalMove(
-      std::make_unique<SymbolPickedMinigameMove>(*wanted, symbol, *this), false);
+  TheLevel().AddAdditionalMove(std::make_unique<SymbolPickedMinigameMove>(*wanted, symbol, *this));
   cards.erase(wanted);
   if (!cards.empty()) return;
   RemoveBlock();

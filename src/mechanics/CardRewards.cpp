@@ -46,7 +46,7 @@ Ref<BoardCard> NewCard(BoardCardItem& kind) {
 }
 
 void RecordCard(const Ref<BoardCard>& card) {
-  TheLevel().AddAdditionalMove(std::make_unique<RewardToPileMove>(card), true);
+  TheLevel().AddAdditionalMove(std::make_unique<RewardToPileMove>(card));
 }
 
 // From the top; 0 is the top card's.

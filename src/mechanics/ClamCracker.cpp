@@ -104,7 +104,7 @@ void ClamCracker::ChangeStreak(int by) {
 
 void ClamCracker::OnCardTaken() {
   if (opened) return;
-  TheLevel().AddAdditionalMove(std::make_unique<ClamStreakMove>(*this, 1), false);
+  TheLevel().AddAdditionalMove(std::make_unique<ClamStreakMove>(*this, 1));
   ChangeStreak(1);
   if (currentStreak == requiredStreak) {
     Open();
@@ -116,7 +116,7 @@ void ClamCracker::OnCardTaken() {
 void ClamCracker::OnTaloonTaken() {
   if (opened || currentStreak == 0) return;
   const int lost = currentStreak;
-  TheLevel().AddAdditionalMove(std::make_unique<ClamStreakMove>(*this, -lost), false);
+  TheLevel().AddAdditionalMove(std::make_unique<ClamStreakMove>(*this, -lost));
   ChangeStreak(-lost);
   badCounter->SetText("-" + std::to_string(lost));
   Get<Animator>().Trigger("Bad");
@@ -136,7 +136,7 @@ void ClamCracker::Open() {
   opened = true;
   undoLock = TheLevel().LockInput(BlockInputType::Undo);
   cardsToCome = TheLevel().cardsToCome.Take();
-  TheLevel().AddAdditionalMove(std::make_unique<ClamCrackerMinigameMove>(*this), false);
+  TheLevel().AddAdditionalMove(std::make_unique<ClamCrackerMinigameMove>(*this));
   RemoveBlocker();
 }
 

@@ -160,7 +160,7 @@ void Rope::Take(BoardCard& card) {
   card.isBlocked = false;
   TheLevel().PlayWhateverFits(card, false);
   if (card.IsOnBoard()) return;  // a vine holds it
-  TheLevel().AddAdditionalMove(std::make_unique<BoardToPileMove>(card, place, isWeeded), true);
+  TheLevel().AddAdditionalMove(std::make_unique<BoardToPileMove>(card, place, isWeeded));
 }
 
 // ---- How it looks

@@ -185,8 +185,7 @@ void StreakManager::ChooseReward(const Step& step) {
   if (StreakReward* prepared = PreparedReward()) {
     prepared->AddMove(amount, true);
   } else if (const int coins = reward->CoinsPaid(amount)) {
-    TheLevel().AddAdditionalMove(
-        std::make_unique<CurrencyAddedMove>(step->lastBoardCard, coins), true);
+    TheLevel().AddAdditionalMove(std::make_unique<CurrencyAddedMove>(step->lastBoardCard, coins));
   }
 }
 

@@ -62,7 +62,6 @@ class StreakManager : public Manager {
   void OnBoardCard();
   void OnTalonCard();
   void OnUndoCard(int streakValueBeforeMove);
-  void RevertReward() {}  // a reward's own moves take it back
 
   // ---- Rewards
   void GetReward();  // hands over the one that waits, if any

@@ -112,7 +112,7 @@ void Weed::AddCard() {
   if (!element) return;
   BoardCard& card = TheLevel().levelGenerator()->BringCard(
       *element, weededCardToCard[element], LevelGenerator::BoardPlace(*element));
-  TheLevel().AddAdditionalMove(std::make_unique<WeedSpawnedMove>(card, mainCard), false);
+  TheLevel().AddAdditionalMove(std::make_unique<WeedSpawnedMove>(card, mainCard));
   inputLock = cardToCome = nullptr;
 
   const Ref<BoardCard> grown = card;

@@ -54,14 +54,13 @@ void Wind::BlowCard(BoardCard& card) {
   card.isCountingStreak = countStreak;
   if (card.IsUnderVine()) {
     if (isRevertable) {
-      TheLevel().AddAdditionalMove(std::make_unique<CutVineByCardMove>(blown, nullptr), false);
+      TheLevel().AddAdditionalMove(std::make_unique<CutVineByCardMove>(blown, nullptr));
     }
     card.cardMechanicsController->OnVineCut();
   } else {
     if (isRevertable) {
-      TheLevel().AddAdditionalMove(std::make_unique<BoardToPileMove>(blown, card.PlaceOnBoard(),
-                                       card.cardMechanicsController->isWeeded),
-          true);
+      TheLevel().AddAdditionalMove(std::make_unique<BoardToPileMove>(
+          blown, card.PlaceOnBoard(), card.cardMechanicsController->isWeeded));
     }
     TheLevel().PlayWhateverFits(card, false);
   }
