@@ -471,6 +471,7 @@ void DrawList::AddShapes(const std::shared_ptr<Texture>& texture, std::span<Corn
   KeepWhole(corners);
   NoteShape(*texture, corners, indices, area);
   Batch& batch = BatchFor(texture, area);
+  batch.isShrunk = batch.isShrunk || IsShrunk(corners.first(cornersPerShape));
   if (!clips_.empty()) {
     const size_t count = indices.empty() ? corners.size() : indices.size();
     std::array<Corner, 4> shape;
@@ -516,6 +517,15 @@ void DrawList::NoteShape(const Texture& texture, std::span<const Corner> corners
   shapes_.push_back({looks.Sum(), area});
 }
 
+bool DrawList::IsShrunk(std::span<const Corner> shape) const {
+  const auto isShort = [this](const Corner& from, const Corner& to) {
+    constexpr float most = 2.1f;  // pixels on one of the screen; art of twice its size is exact
+    const Vec2 seen = (OnScreen(to) - OnScreen(from)) * view_.pixels / 2.0f;
+    return glm::length(to.pixel - from.pixel) > most * glm::length(seen);
+  };
+  return isShort(shape[0], shape[1]) || isShort(shape[1], shape[2]);
+}
+
 void DrawList::AddClipped(Batch& batch, std::span<const Corner> shape) {
   std::vector<Corner> rest(shape.begin(), shape.end());
   for (const ClipSides& clip : clips_) {
@@ -555,6 +565,7 @@ DrawList::Batch& DrawList::StartBatch(Batch::Kind kind, const std::shared_ptr<Te
   batch.texture = texture;
   batch.material = material;
   batch.stencil = stencil_;
+  batch.isShrunk = false;
   batch.indices.clear();
   batch.areas.clear();
   return batch;

@@ -108,6 +108,7 @@ class DrawList {
     std::shared_ptr<Texture> texture;
     const Material* material = nullptr;
     Stencil stencil;
+    bool isShrunk = false;  // something in it is drawn at less than half its size
     std::vector<uint32_t> indices;
     std::vector<Vec4> areas;  // of what it holds: left, bottom, right, top
   };
@@ -140,6 +141,7 @@ class DrawList {
   void NoteShape(const Texture& texture, std::span<const Corner> corners,
       std::span<const uint16_t> indices, Vec4 area);
   void AddClipped(Batch& batch, std::span<const Corner> shape);
+  bool IsShrunk(std::span<const Corner> shape) const;
   Batch& BatchFor(const std::shared_ptr<Texture>& texture, Vec4 area);
   Batch& StartBatch(Batch::Kind kind, const std::shared_ptr<Texture>& texture);
   void AddMaskShape(Batch::Kind kind, const PushedMask& mask);

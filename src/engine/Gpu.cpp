@@ -146,6 +146,11 @@ Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(shader
   part(2, 2, GL_FLOAT, false, offsetof(Corner, place));
   part(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, color));
 
+  glGenSamplers(1, &wholeSize_);
+  glSamplerParameteri(wholeSize_, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glSamplerParameteri(wholeSize_, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glSamplerParameteri(wholeSize_, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -154,6 +159,7 @@ Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(shader
 Gpu::~Gpu() {
   FreeUnused();
   for (const auto& [shader, program] : programs_) glDeleteProgram(program.id);
+  glDeleteSamplers(1, &wholeSize_);
   glDeleteBuffers(1, &corners_);
   glDeleteBuffers(1, &indices_);
   glDeleteVertexArrays(1, &layout_);
@@ -461,10 +467,13 @@ void Gpu::DrawPictures(const DrawList::Batch& batch, size_t first) {
   }
   glStencilFunc(GL_EQUAL, stencil.value, stencil.mask);
   glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+  // To choose among the sizes for each pixel takes the processor as long as to draw it.
+  glBindSampler(0, batch.isShrunk ? 0 : wholeSize_);
   ForPasses(batch.material, [&](int pass) {
     Use(batch.material, pass, batch.texture);
     DrawTriangles(batch, first);
   });
+  glBindSampler(0, 0);
 }
 
 // Into the stencil alone, where the masks around it let it.

@@ -70,6 +70,7 @@ class Gpu {
   std::unique_ptr<Material> default_, mask_;
   const Program* used_ = nullptr;
   unsigned corners_ = 0, indices_ = 0, layout_ = 0;
+  unsigned wholeSize_ = 0;  // a sampler that doesn't look at a texture's smaller sizes
   bool isDesktop_ = false;
   bool isSoftware_ = false;  // there is no graphics card: the processor draws
   Vec2 pixels_{0};
