@@ -1,6 +1,8 @@
 #include "engine/Gpu.h"
 
 #include <GLES3/gl3.h>
+// It needs the one above.
+#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <cstddef>
@@ -101,8 +103,9 @@ void StoreEmptyMask(int width, int height) {
   SetFilters(false);
 }
 
-void MakeTarget(GpuTexture& made, int width, int height) {
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+// Order: of the colours, GL_RGBA or GL_BGRA_EXT.
+void MakeTarget(GpuTexture& made, int width, int height, unsigned order) {
+  glTexImage2D(GL_TEXTURE_2D, 0, order, width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
   SetFilters(false);
   glGenRenderbuffers(1, &made.stencil);
   glBindRenderbuffer(GL_RENDERBUFFER, made.stencil);
@@ -245,7 +248,10 @@ void Gpu::Create(Texture& texture) {
   switch (texture.kind_) {
     case Texture::Kind::Colors: return StoreColors(sizes);
     case Texture::Kind::Mask: return StoreEmptyMask(texture.width_, texture.height_);
-    case Texture::Kind::Target: return MakeTarget(*texture.gpu_, texture.width_, texture.height_);
+    case Texture::Kind::Target:
+      // The processor's windows hold blue first: what does so too is shown by merely copying it.
+      const unsigned order = isSoftware_ && !isDesktop_ ? GL_BGRA_EXT : GL_RGBA;
+      return MakeTarget(*texture.gpu_, texture.width_, texture.height_, order);
   }
 }
 
