@@ -200,6 +200,7 @@ void StartGameState::OnEntered(const std::string& levelName) {
 void StartGameState::OnLevelLoaded() { StartGameCO(); }
 
 Routine StartGameState::StartGameCO() {
+  if (auto* next = TheScreens().GetStateInstance<LoadLevelState>()) next->FetchPictures();
   Manager::Get<AudioManager>()->PlaySound("general_play_start");
   co_await Seconds(0.5);
   TriggerHub("HideTop");
