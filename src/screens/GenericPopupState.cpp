@@ -175,8 +175,10 @@ void GenericPopupStateConnector::HidePlayButton() {
 
 void GenericPopupStateConnector::ShowRemaining(std::chrono::seconds left) {
   if (left <= left.zero()) return timer->SetActive(false);
-  const auto minutes = std::chrono::duration_cast<std::chrono::minutes>(left);
-  timerText->SetText(fmt::format("{}m {}s", minutes.count() % 60, left.count() % 60));
+  const std::chrono::hh_mm_ss time(left);
+  const auto hours = time.hours().count();
+  timerText->SetText(fmt::format("{}{}m {}s", hours > 0 ? fmt::format("{}h ", hours) : "",
+      time.minutes().count(), time.seconds().count()));
 }
 
 // ---- The screen

@@ -98,15 +98,17 @@ TEST_CASE("last words stay until their button is pressed") {
   CHECK(garden.done == "a");
 }
 
-TEST_CASE("a countdown shows minutes and seconds, and goes when its time has come") {
+TEST_CASE("a countdown shows hours where there are some, and goes when its time has come") {
   PopupGarden garden;
   const auto now = Misc::UnixTimeStampToDateTime(Misc::GetTimeStamp());
-  const auto& ui =
-      garden.Open(Builder("title", "description")
-                      .SetTimer(now + std::chrono::minutes(185) + std::chrono::seconds(30)));
-  const std::string shown = ui.timerText->GetText();  // the clock may have gone on meanwhile
-  CHECK(shown.starts_with("5m "));
-  garden.Screens().PopState();
+  for (const auto& [minutes, start] : {std::pair(185, "3h 5m "), std::pair(5, "5m ")}) {
+    const auto& ui =
+        garden.Open(Builder("title", "description")
+                        .SetTimer(now + std::chrono::minutes(minutes) + std::chrono::seconds(30)));
+    const std::string shown = ui.timerText->GetText();  // the clock may have gone on meanwhile
+    CHECK(shown.starts_with(start));
+    garden.Screens().PopState();
+  }
   const auto& late = garden.Open(Builder("title", "description").SetTimer(now));
   CHECK_FALSE(late.timer->IsActive());
 }
