@@ -6,7 +6,9 @@
 #include "game/story/Storyteller.h"
 #include "story/GardenManager.h"
 #include "story/NotebookManager.h"
+#include "story/TutorialManager.h"
 #include "story/dialogue/Character.h"
+#include "story/garden/RuntimeGardenElement.h"
 
 namespace {
 
@@ -154,6 +156,25 @@ TEST_CASE("what the story waits for is tapped itself, or the arrow or the sign t
         *target ? TestFinger::PlaceOf(*story.Layout().At(target)) : besideTheArrow);
     CHECK(story.Layout().At("Main")->IsActive());
   }
+}
+
+TEST_CASE("who is asked to choose a look may take one before he has read the question") {
+  Storyteller story({{"Decotarion", R"("id":"gate","group":"decoration","appearance":2)"}});
+  story.Tell().Wait(2);
+  Manager::Get<TutorialManager>()->Show(
+      App::State<Content>().Get<TutorialObject>("tutorials/decoration"));
+  story.Wait(3);
+  REQUIRE(story.Place() == "TutorialState");
+  TestFinger{story.app}.Tap(Vec2(640, 600));
+  story.Wait(1);
+  CHECK(story.Place() == "TutorialState");  // there is nothing to take in the sky
+
+  TestFinger{story.app}.Tap(FindObject("Tray")->At("Buttons")->Child(2));
+  story.Wait(1);
+  CHECK(story.Place() == "DialogueState");
+  CHECK(Manager::Get<GardenManager>()->GetRuntimeElement("gate")->currentElement == 2);
+  story.Tap("Decoration/Tray/Accept").Wait(2);
+  CHECK(story.finished == 1);
 }
 
 TEST_CASE("a story that is broken is told as far as it goes, and the log says what is wrong") {
