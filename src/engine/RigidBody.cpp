@@ -16,7 +16,9 @@ struct Physics::World {
   std::vector<RigidBody*> bodies;
 };
 
-Physics::Physics() : world_(std::make_unique<World>()) {}
+Physics::Physics() : world_(std::make_unique<World>()) {
+  world_->world.SetAutoClearForces(false);  // a push acts in all parts of a step
+}
 Physics::~Physics() = default;
 
 void Physics::Step(float seconds) {
@@ -34,7 +36,10 @@ void Physics::Step(float seconds) {
     }
   }
 
-  world_->world.Step(seconds, 12, 6);
+  // In longer steps the links of a chain that is pulled away begin to spin, and it never holds again.
+  constexpr int parts = 10;
+  for (int i = 0; i < parts; ++i) world_->world.Step(seconds / parts, 8, 3);
+  world_->world.ClearForces();
 
   for (const RigidBody* body : world_->bodies) {
     if (body->fixed) continue;

@@ -64,6 +64,17 @@ TEST_CASE("a chain hangs between its pins and follows them") {
   CHECK(app.At(10).y < 2.6f);
 }
 
+TEST_CASE("a chain that is torn away and thrown back holds together") {
+  TestChain app;
+  app.Play(1);
+  for (const Vec2 to : {Vec2(6, -8), Vec2(0, 0)}) {
+    MoveTo(app.first->Owner(), Vec3(to, 0), {0.25f});
+    MoveTo(app.last->Owner(), Vec3(to + Vec2(0.1f, 0), 0), {0.3f});
+    app.Play(1.5);
+  }
+  for (int i = 1; i < 20; ++i) CHECK(glm::distance(app.At(i - 1), app.At(i)) < 0.11f);
+}
+
 TEST_CASE("a pushed chain swings, and falls where it is let go") {
   TestChain app;
   app.Play(4);
