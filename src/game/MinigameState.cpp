@@ -47,7 +47,7 @@ void MinigameState::ShowEndedLevel() {
 }
 
 void MinigameState::StartState(StartParameterPtr startParameter) {
-  isLosePanelShown = false;
+  isLosePanelShown = isPromptShown = false;
   Manager::Get<SpecialMechanicsManager>()->ClearLists();
   TheLevel().startTimeStamp = Misc::GetTimeStamp();
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::Minigame);
@@ -105,10 +105,9 @@ void MinigameState::ShowLosePanel() {
 }
 
 void MinigameState::ShowLosePanelNow() {
+  if (isPromptShown) return;  // it comes when the player has used his tool
   connector()->EnableExtraCardBooster();
-  Animator& animator = connector()->Get<Animator>();
-  animator.ResetTrigger("HidePanel");
-  animator.Trigger("ShowPanel");
+  MoveLosePanel("ShowPanel", "HidePanel");
 }
 
 void MinigameState::HideLosePanel() {
@@ -116,9 +115,13 @@ void MinigameState::HideLosePanel() {
   losePanelTimer.Cancel();
   if (!connector()) return;
   connector()->DisableExtraCardBooster();
+  MoveLosePanel("HidePanel", "ShowPanel");
+}
+
+void MinigameState::MoveLosePanel(const char* trigger, const char* former) {
   Animator& animator = connector()->Get<Animator>();
-  animator.ResetTrigger("ShowPanel");
-  animator.Trigger("HidePanel");
+  animator.ResetTrigger(former);
+  animator.Trigger(trigger);
 }
 
 void MinigameState::GameOver() {
@@ -216,10 +219,16 @@ void MinigameState::ShowUndoButton() {
 }
 void MinigameState::ShowPrompt(
     const std::string& title, const std::string& text, Ref<Picture> picture) {
-  if (connector()) connector()->ShowPrompt(title, text, picture);
+  if (!connector()) return;
+  connector()->ShowPrompt(title, text, picture);
+  isPromptShown = true;
+  if (isLosePanelShown) MoveLosePanel("HidePanel", "ShowPanel");  // it would cover the words
 }
 void MinigameState::HidePrompt() {
-  if (connector()) connector()->HidePrompt();
+  if (!connector()) return;
+  connector()->HidePrompt();
+  const bool wasShown = std::exchange(isPromptShown, false);
+  if (wasShown && isLosePanelShown && !losePanelTimer.IsRunning()) ShowLosePanelNow();
 }
 void MinigameState::PlayPowerUpAnimation(const std::string& boosterId) {
   if (connector()) connector()->PlayPowerUpAnimation(boosterId);

@@ -68,6 +68,7 @@ class MinigameState : public SolitaireState<MinigameStateConnector, MinigameStat
   void Fill(MinigameStateConnector& ui) override;
   Routine StartEffectsCO();
   void ShowLosePanelNow();
+  void MoveLosePanel(const char* trigger, const char* former);
   void ShowDeveloperTools();
   void StartDebugGame();  // the deal waits for it
   void WinAtOnce();
@@ -80,4 +81,5 @@ class MinigameState : public SolitaireState<MinigameStateConnector, MinigameStat
   Ref<Template> windEffect;       // carries the cards of a lost game away
   bool isLosePanelShown = false;  // or about to be
   Timer losePanelTimer;
+  bool isPromptShown = false;  // what the tool in the player's hand does
 };

@@ -86,3 +86,15 @@ TEST_CASE("the next try begins, even if a hasty player has opened the shop by th
   CHECK(Place() == "MinigameState");
   CHECK(!Manager::Get<StateMachineManager>()->IsStateInStack("LoseGameState"));
 }
+
+TEST_CASE("the offer of more cards gives way to the words of a tool") {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD"});
+  OwnBoosters("SCISSORS", 1);
+  const SceneObject* offer = FindObject("Minigame")->At("LosePanel");
+  game.Wait(2);
+  CHECK(offer->IsActive());
+  game.Press("Scissors").Wait(1);
+  CHECK_FALSE(offer->IsActive());
+  game.Press("Scissors").Wait(1);  // he has thought better of it
+  CHECK(offer->IsActive());
+}
