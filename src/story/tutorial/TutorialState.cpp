@@ -49,17 +49,30 @@ static int CountLetters(const std::string& word) {
   return static_cast<int>(std::ranges::count_if(word, begins));
 }
 
-void TutorialCloudScaler::Scale() {
-  std::istringstream words(text->GetText());
+static std::string BreakLines(const std::string& text, int length) {
+  std::istringstream words(text);
   std::string lines;
   int letters = 0;
   for (std::string word; std::getline(words, word, ' ');) {
     letters += CountLetters(word);
-    if (letters > maximumLineLength) {
+    if (letters > length) {
       lines += '\n';
       letters = 0;
     }
     lines += word + ' ';
+  }
+  return lines;
+}
+
+// The shortest lines that don't become more: then the last one isn't a word alone.
+void TutorialCloudScaler::Scale() {
+  const std::string words = text->GetText();
+  std::string lines = BreakLines(words, maximumLineLength);
+  const auto breaks = std::ranges::count(lines, '\n');
+  for (int length = maximumLineLength - 1; length > 0; --length) {
+    std::string evener = BreakLines(words, length);
+    if (std::ranges::count(evener, '\n') > breaks) break;
+    lines = std::move(evener);
   }
   text->SetText(lines);
 }

@@ -9,6 +9,7 @@
 #include "story/TutorialManager.h"
 #include "story/dialogue/Character.h"
 #include "story/garden/RuntimeGardenElement.h"
+#include "story/tutorial/TutorialObject.h"
 
 namespace {
 

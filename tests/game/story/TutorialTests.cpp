@@ -393,6 +393,8 @@ TEST_CASE("the words of each tutorial fit on Alice's paper, in all languages") {
       const Vec2 room = words.Get<Widget>().Size(), needed = words.Layout().Size();
       CHECK(words.GetText().find(' ') != std::string::npos);
       CHECK(std::ranges::count(words.GetText(), '\n') <= 2);
+      const std::string& lines = words.GetText();
+      CHECK(lines.find(' ', lines.rfind('\n') + 1) != lines.size() - 1);  // no word is left alone
       CHECK((needed.x <= room.x + 0.5f && needed.y <= room.y + 0.5f));
     }
   }
