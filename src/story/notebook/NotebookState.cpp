@@ -30,7 +30,7 @@
 DESCRIBE(NotebookStateConnector, title, progressCounterText, starsText, starIcon, progressSlider,
     tasksParent, noMoreQuestsObj, taskTemplate, rewardTemplate, rewardsParent, rewardsObj,
     taskPadding, openedNotebookEvent, firstQuestButtonPosition, playButtonPosition)
-DESCRIBE(NotebookState)
+DESCRIBE(NotebookState, CloseBook)
 
 static NotebookManager& Notebook() { return *Manager::Get<NotebookManager>(); }
 
@@ -162,6 +162,10 @@ Routine NotebookState::AskForStarsCO() {
       .SetCharacter(CharacterPosition::Left, 1)
       .SetArrow(playButton->value, {0.3f, 0.75f}, -30)
       .Push();
+}
+
+void NotebookState::CloseBook() {
+  if (!isTaskPaid) Close();
 }
 
 void NotebookState::FinishState() {

@@ -42,7 +42,8 @@ class NotebookState : public SolitaireState<NotebookStateConnector>, public IClo
  public:
   bool hideUiOnPause() const override { return false; }
   void FinishState() override;
-  void CloseStateOnSystemButton() override { Close(); }
+  void CloseStateOnSystemButton() override { CloseBook(); }
+  void CloseBook();  // not any more when a task is paid: its story begins
   StartParameterPtr Sample() override;
 
   void StartTask(Task& task);

@@ -123,6 +123,14 @@ TEST_CASE("a task that starts by itself follows the one before it") {
   CHECK(Notebook().avaliableTasks == std::vector<std::string>{"e1_letter"});
 }
 
+TEST_CASE("who has paid for a task sees its story, also when he closes the notebook at once") {
+  Gardener player;
+  player.Earn(1);
+  player.Press("QuestPanelAnchor/Notebook/Button/Disc").Wait(3);
+  player.Tap("Book/Tasks/Task/Start").Tap("Book/Close").Wait(2);
+  CHECK(player.Place() == "DialogueState");
+}
+
 TEST_CASE("who has too few stars is told how to get them, and pays nothing") {
   Gardener player;
   player.Press("QuestPanelAnchor/Notebook/Button/Disc").Press("Book/Tasks/Task/Start").Wait();
