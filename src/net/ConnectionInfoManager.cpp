@@ -21,7 +21,9 @@ void ConnectionInfoManager::Init() {
   if (!isDebugBuild && homeURL().find("devs") != std::string::npos) {
     DeveloperWarning::get()->usesDevsServer = true;
   }
-  if (!settings.showLog) App::Current().logger->SetFilter(LogLevel::Warning);
+  Logger& logger = *App::Current().logger;
+  if (!settings.showLog) logger.SetFilter(LogLevel::Warning);
+  if (!isDebugBuild) logger.SetFilter(LogLevel::Error);
 }
 
 std::string ConnectionInfoManager::homeURL() const {

@@ -1,4 +1,5 @@
 #include "TestApp.h"
+#include "game/Garden.h"
 #include "game/TestModel.h"
 #include "model/LevelsModule.h"
 #include "model/ModelManager.h"
@@ -115,6 +116,20 @@ TEST_CASE("a build knows its servers before anybody asks") {
     CHECK_FALSE(settings.validatModel);
     CHECK(Manager::Get<ConnectionInfoManager>()->homeURL().starts_with("https://"));
   }
+}
+
+TEST_CASE("players' terminals show errors alone") {
+  const PlayersBuild players;
+  TestApp app({packagedContent});
+  MakeManagers(app, R"({ "name": "Servers", "ConnectionInfoManager": {} })");
+  std::vector<std::string> lines;
+  const auto listener =
+      app.logger->Listen([&lines](const LogEntry& entry) { lines.push_back(entry.message); });
+  Log("a bundle is ready");
+  LogWarning("a host doesn't answer");
+  LogError("a level is damaged");
+  CHECK(lines == std::vector<std::string>{"a level is damaged"});
+  CHECK(app.logger->TakeErrors() == lines);
 }
 
 TEST_CASE("web addresses are always encrypted") {
