@@ -161,6 +161,7 @@ class Monkey {
 
   void Frame() {
     if (isServerMortal_) LetServerDie();
+    loop_.app().logger->SetFilter(LogLevel::Log);  // players' games hide what it listens for
     const bool wasInLevel = IsOpen<MinigameState>(), hadWon = IsOpen<WinGameState>();
     const Savings whenHome = AtHome();
     if (!loop_.Advance(frameSeconds_)) {  // it has said that it wants to leave
