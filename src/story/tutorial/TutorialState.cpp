@@ -64,15 +64,22 @@ static std::string BreakLines(const std::string& text, int length) {
   return lines;
 }
 
-// The shortest lines that don't become more: then the last one isn't a word alone.
+static int LongestLine(const std::string& text) {
+  std::istringstream lines(text);
+  int length = 0;
+  for (std::string line; std::getline(lines, line);) length = std::max(length, CountLetters(line));
+  return length;
+}
+
+// As few lines as can be, and of those ways to break them the evenest.
 void TutorialCloudScaler::Scale() {
   const std::string words = text->GetText();
   std::string lines = BreakLines(words, maximumLineLength);
   const auto breaks = std::ranges::count(lines, '\n');
   for (int length = maximumLineLength - 1; length > 0; --length) {
-    std::string evener = BreakLines(words, length);
-    if (std::ranges::count(evener, '\n') > breaks) break;
-    lines = std::move(evener);
+    std::string others = BreakLines(words, length);
+    if (std::ranges::count(others, '\n') > breaks) break;
+    if (LongestLine(others) <= LongestLine(lines)) lines = std::move(others);
   }
   text->SetText(lines);
 }

@@ -2,6 +2,7 @@
 #include <map>
 #include <regex>
 #include <set>
+#include <sstream>
 
 #include "engine/Animator.h"
 #include "engine/Button.h"
@@ -393,8 +394,11 @@ TEST_CASE("the words of each tutorial fit on Alice's paper, in all languages") {
       const Vec2 room = words.Get<Widget>().Size(), needed = words.Layout().Size();
       CHECK(words.GetText().find(' ') != std::string::npos);
       CHECK(std::ranges::count(words.GetText(), '\n') <= 2);
-      const std::string& lines = words.GetText();
-      CHECK(lines.find(' ', lines.rfind('\n') + 1) != lines.size() - 1);  // no word is left alone
+      std::istringstream lines(words.GetText());
+      std::vector<size_t> lengths;
+      for (std::string line; std::getline(lines, line);) lengths.push_back(line.size());
+      const auto [shortest, longest] = std::ranges::minmax(lengths);
+      CHECK(2 * shortest > longest);  // they look even, and no word is left alone
       CHECK((needed.x <= room.x + 0.5f && needed.y <= room.y + 0.5f));
     }
   }
