@@ -3,6 +3,7 @@
 #include "engine/Image.h"
 #include "engine/Text.h"
 #include "engine/Timer.h"
+#include "framework/PositionVariables.h"
 #include "library/AmountText.h"
 #include "model/TranslationsManager.h"
 #include "player/CurrencyManager.h"
@@ -13,8 +14,8 @@
 #include "story/StoryManager.h"
 #include "story/notebook/NotebookState.h"
 
-DESCRIBE(EpisodeFinishedStateConnector, titleText, descriptionText, claimText, rewardObjects,
-    rewardShowTime)
+DESCRIBE(EpisodeFinishedStateConnector, titleText, descriptionText, claimText, creditsPanel,
+    rewardObjects, coinsSpawnPosition, rewardShowTime)
 DESCRIBE(EpisodeFinishedState, ClaimRewards)
 
 void EpisodeFinishedState::Fill(EpisodeFinishedStateConnector& ui) {
@@ -22,7 +23,6 @@ void EpisodeFinishedState::Fill(EpisodeFinishedStateConnector& ui) {
   ui.titleText->SetText(Translate("episode.finished.title"));
   ui.descriptionText->SetText(Translate("episode.finished.description"));
   ui.claimText->SetText(Translate("claim.button"));
-  StoryManager::ShowMainHub(false);
   AudioManager& audio = *Manager::Get<AudioManager>();
   audio.PlaySound("general_garden_finish_jingle");
   audio.PlayProperMusic(MusicType::Garden_Finished);
@@ -46,15 +46,21 @@ void EpisodeFinishedState::ClaimRewards() {
   Manager::Get<NotebookManager>()->OnPresentCollected();
   constexpr bool isRevertable = false;
   int coins = 0;
-  for (const RewardWrapper& reward : rewards) {
-    reward.reward->ClaimReward(reward.amount, isRevertable);
-    coins += reward.reward->CoinsPaid(reward.amount);
+  for (size_t i = 0; i < rewards.size(); ++i) {
+    const auto& [amount, reward] = rewards[i];
+    const auto& shown = connector()->rewardObjects;
+    if (i < shown.size()) connector()->coinsSpawnPosition->value = shown[i]->WorldPosition();
+    reward->ClaimReward(amount, isRevertable);
+    coins += reward->CoinsPaid(amount);
   }
   if (coins > 0) {
     Manager::Get<SolitaireEventsSender>()->SendEpisodeFinishedStat(
         startParam->episodeId, Manager::Get<CurrencyManager>()->coinsAmount, coins);
   }
-  After(connector()->rewardShowTime, Do([this] { Leave(Do(&EpisodeFinishedState::GoOn)); }));
+  After(connector()->rewardShowTime, Do([this] {
+    StoryManager::ShowMainHub(false);
+    Leave(Do(&EpisodeFinishedState::GoOn));
+  }));
 }
 
 // The closing dialogue, if the episode has one, leads on to the next; else the notebook does.

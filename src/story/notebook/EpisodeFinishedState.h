@@ -4,18 +4,20 @@
 #include <vector>
 
 #include "mechanics/Reward.h"
-#include "screens/UIConnectedState.h"
+#include "player/CreditsScreen.h"
 
-class Image;
 class Text;
+class Vector3Variable;
 
 class EpisodeFinishedStateConnector : public UIConnector {
   COMPONENT(EpisodeFinishedStateConnector, UIConnector)
 
  public:
   Ref<Text> titleText, descriptionText, claimText;
+  Ref<CreditsPanel> creditsPanel;
   std::vector<Ref<SceneObject>> rewardObjects;  // the main one first
-  float rewardShowTime = 0.8f;                  // seconds from the claim until the screen leaves
+  Ref<Vector3Variable> coinsSpawnPosition;      // coins burst out there
+  float rewardShowTime = 1.5f;                  // seconds from the claim until the screen leaves
 };
 
 struct EpisodeFinishedStateParameter : StartParameter {
@@ -27,9 +29,9 @@ struct EpisodeFinishedStateParameter : StartParameter {
 
 // A chapter of the story is complete, and pays. Its closing dialogue follows.
 class EpisodeFinishedState
-    : public SolitaireState<EpisodeFinishedStateConnector, EpisodeFinishedStateParameter> {
+    : public CreditsScreen<EpisodeFinishedStateConnector, EpisodeFinishedStateParameter> {
   COMPONENT(EpisodeFinishedState,
-      SolitaireState<EpisodeFinishedStateConnector, EpisodeFinishedStateParameter>)
+      CreditsScreen<EpisodeFinishedStateConnector, EpisodeFinishedStateParameter>)
 
  private:
   void Fill(EpisodeFinishedStateConnector& ui) override;

@@ -3,6 +3,7 @@
 #include "engine/Text.h"
 #include "framework/GameEvent.h"
 #include "game/Visitor.h"
+#include "presentation/CoinsEffect.h"
 #include "server/GameServer.h"
 #include "story/EpisodeConfig.h"
 #include "story/GardenManager.h"
@@ -103,8 +104,10 @@ TEST_CASE("a player who plays on comes through the first chapter into the second
   }
   REQUIRE(player.Place() == "EpisodeFinishedState");
   const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
+  const Vec3 present = player.Layout().At("Panel/Rewards/Main")->WorldPosition();
   player.Press("Panel/Claim").Wait(2);
   CHECK(Manager::Get<CurrencyManager>()->coinsAmount == coins + 2000);
+  CHECK(FindInWorld<CoinsEffect>()->Owner().WorldPosition() == present);  // they burst out of it
 
   player.SeeTheStory();
   CHECK(player.Place() == "MainHubState");
