@@ -108,21 +108,20 @@ class Player {
 
   // Wins the player's next level at once, and goes back to the garden through the win screen.
   void WinLevel() {
-    StateMachineManager& screens = *Manager::Get<StateMachineManager>();
     LoadLevelState::PlayNext();
-    PlayUntil([&] { return screens.IsCurrentStateA<MinigameState>(); });
+    PlayUntil([] { return TheScreens().IsCurrentStateA<MinigameState>(); });
     Measure("a level is dealt", 3);
-    screens.GetStateInstance<WinGameState>()->FetchPictures();
+    TheScreens().GetStateInstance<WinGameState>()->FetchPictures();
     Play(1);  // the last cards are paid
     App::State<Content>().Get<GameEvent>("events/LevelWon").Raise();
     auto won = std::make_shared<WinGameStateParam>();
     won->levelNum = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
     won->starsCount = 3;
-    screens.SetState<WinGameState>(won);
+    TheScreens().SetState<WinGameState>(won);
     Measure("a level is won", 2.5);
     frames.clear();
-    screens.GetStateInstance<WinGameState>()->CloseStateOnSystemButton();
-    PlayUntil([&] { return screens.IsCurrentStateA<MainHubState>(); });
+    TheScreens().GetStateInstance<WinGameState>()->CloseStateOnSystemButton();
+    PlayUntil([] { return TheScreens().IsCurrentStateA<MainHubState>(); });
     Play(1);
   }
 
@@ -150,14 +149,13 @@ int main(int count, char** arguments) {
   const int levels = count > 1 ? std::atoi(arguments[1]) : 1;
   const Clock::time_point start = Clock::now();
   Player player;
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
   player.app.Draw();
   player.window.Show();
   std::printf("%-26s %6.2f s\n", "first picture", Since(start));
   player.speakers.emplace();
-  player.PlayUntil([&screens] {
+  player.PlayUntil([] {
     const SceneObject* veil = FindObject("Cover", true);
-    return screens.IsCurrentStateA<MainHubState>() && veil->Get<Image>().color.a == 0;
+    return TheScreens().IsCurrentStateA<MainHubState>() && veil->Get<Image>().color.a == 0;
   });
   std::printf("%-26s %6.2f s\n", "the garden is open", Since(start));
 

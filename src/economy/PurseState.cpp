@@ -36,7 +36,7 @@ void PurseState::Fill(PurseStateConnector& ui) {
 
 void PurseState::Quit() {
   Leave(Do([this] {
-    Manager::Get<StateMachineManager>()->Close(*this);
+    TheScreens().Close(*this);
     startParam->action();
   }));
 }

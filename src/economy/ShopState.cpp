@@ -118,7 +118,7 @@ void ShopState::ShowTransactionSuccessWindow(const ShopPackage& package) {
   if (const auto* bonus = Manager::Get<BonusOfferManager>()->GetBonusData(package.id)) {
     bought->bonus = bonus->rewards;
   }
-  Manager::Get<StateMachineManager>()->PushState<TransactionCompleteState>(bought);
+  TheScreens().PushState<TransactionCompleteState>(bought);
 }
 
 void ShopState::OnCLoseButtonClicked() {

@@ -94,8 +94,7 @@ void TransactionCompleteState::Fill(TransactionCompleteStateConnector& ui) {
 }
 
 void TransactionCompleteState::OnHide() {
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  screens.Close(*this);
+  TheScreens().Close(*this);
   startParam->onHideAction();
   if (startParam->bonus.empty()) return;
 
@@ -109,7 +108,7 @@ void TransactionCompleteState::OnHide() {
       added->packageBought.otherRewards.push_back(reward);
     }
   }
-  screens.PushState<TransactionCompleteState>(added);
+  TheScreens().PushState<TransactionCompleteState>(added);
 }
 
 StartParameterPtr TransactionCompleteState::Sample() {

@@ -9,7 +9,7 @@ class LoadLevelState;
 
 // What the loading screen can be opened with:
 //
-//   Manager::Get<StateMachineManager>()->SetState<LoadLevelState>(
+//   TheScreens().SetState<LoadLevelState>(
 //       std::make_shared<LoadLevelDefaultStartParameter>("MainHub", "MainHubState"));
 struct LoadLevelStateStartParameter : StartParameter {
   virtual void SetupLoadLevelState(LoadLevelState& state) = 0;

@@ -30,7 +30,7 @@ void LoadLevelState::Play(const std::string& levelName, int levelNum) {
   level->canvas = UIStateCanvas::OverlayCanvas;
   level->levelName = levelName;
   level->levelNum = levelNum;
-  Manager::Get<StateMachineManager>()->SetState<LoadLevelState>(level);
+  TheScreens().SetState<LoadLevelState>(level);
 }
 
 void LoadLevelState::PlayNext() {
@@ -49,7 +49,7 @@ void LoadLevelState::InitDefaultBehaviour() {
   onLoaded = Do([level] {
     level->canvas = UIStateCanvas::Canvas;
     level->levelName = LevelGenerator::levelName();
-    Manager::Get<StateMachineManager>()->SetState<MinigameState>(level);
+    TheScreens().SetState<MinigameState>(level);
   });
 }
 
@@ -65,7 +65,7 @@ void LoadLevelState::OnLevelLoaded() {
 }
 
 void LoadLevelState::OnLevelMissing() {
-  Manager::Get<StateMachineManager>()->SetState("MainHubState");
+  TheScreens().SetState("MainHubState");
   GenericPopupStateParameter::Builder("level.missing.title", "level.missing.description")
       .SetAcceptButton("ok")
       .SetCharacter(CharacterPosition::Left, 1)
@@ -98,9 +98,7 @@ void LoadLevelState::LoadScene(const std::string& name) {
 
 void LoadLevelState::LoadStateAfter(
     const StateType& stateType, const StartParameterPtr& parameter) {
-  onLoaded = Do([stateType, parameter] {
-    Manager::Get<StateMachineManager>()->SetState(stateType, parameter);
-  });
+  onLoaded = Do([stateType, parameter] { TheScreens().SetState(stateType, parameter); });
 }
 
 void LoadLevelState::LoadStateAfterTest(

@@ -153,7 +153,7 @@ void MinigameManager::PrepareGame() {
   levelGenerated = false;
   minigameCardController().ResetCanAddExtraCards();
 
-  minigameState = dynamic_cast<MinigameState*>(Manager::Get<StateMachineManager>()->currentState());
+  minigameState = dynamic_cast<MinigameState*>(TheScreens().currentState());
   if (!minigameState) throw std::logic_error("A level starts from its screen alone");
   levelName = minigameState->levelName();
   levelNumber = minigameState->levelNum();
@@ -164,7 +164,7 @@ void MinigameManager::PrepareGame() {
   }
   LevelGenerator::AssignLevelName(levelName);
   LoadLevelSetup(Do(&MinigameManager::FinishGamePrepareation), 0,
-      Do([] { Manager::Get<StateMachineManager>()->SetState("MainHubState"); }));
+      Do([] { TheScreens().SetState("MainHubState"); }));
 }
 
 void MinigameManager::LoadLevelSetup(Action OnLevelLoaded, int botLevelIndex, Action OnFailed) {

@@ -145,7 +145,7 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
   result->starsCount = Manager::Get<GradingManager>()->GetHowManyStars();
   result->starsBefore = App::State<SagaStanding>().stars;
   result->boostersUsed = Manager::Get<BoosterManager>()->nonUndoBoostersUsed;
-  Manager::Get<StateMachineManager>()->ReplaceState<MinigameState, WinGameState>(result);
+  TheScreens().ReplaceState<MinigameState, WinGameState>(result);
 }
 
 // ---- Booking

@@ -43,7 +43,7 @@ constexpr double startEffectSeconds = 1;
 
 void MinigameState::ShowEndedLevel() {
   App::State<Scenes>().Load("Gameplay");
-  Manager::Get<StateMachineManager>()->PopState();
+  TheScreens().PopState();
 }
 
 void MinigameState::StartState(StartParameterPtr startParameter) {
@@ -67,8 +67,8 @@ void MinigameState::Fill(MinigameStateConnector& ui) {
   Manager::Get<SolitaireEventsSender>()->SendStartgameStat(coins + paid, -paid);
 
   StartEffectsCO();
-  ButtonExtension::AddClickListener(ui.levelSettingsButton,
-      Do([] { Manager::Get<StateMachineManager>()->PushState("LevelSettingsState"); }), true);
+  ButtonExtension::AddClickListener(
+      ui.levelSettingsButton, Do([] { TheScreens().PushState("LevelSettingsState"); }), true);
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Minigame);
   EnableLevelSettingsButton(false);
 }
@@ -131,7 +131,7 @@ void MinigameState::GameOver() {
   const std::shared_ptr<PurseStateParam> stake = WhatIsAtStake();
   if (!stake) return EndGame();
   stake->action = Do(&MinigameState::EndGame);
-  Manager::Get<StateMachineManager>()->PushState("PurseState", stake);
+  TheScreens().PushState("PurseState", stake);
 }
 
 std::shared_ptr<PurseStateParam> MinigameState::WhatIsAtStake() const {
@@ -174,7 +174,7 @@ void MinigameState::ShowLoseScreen() {
   result->levelNum = startParam->levelNum;
   result->coins = Manager::Get<StreakManager>()->streakCoinsRewardSum;
   result->levelCost = startParam->levelCost;
-  Manager::Get<StateMachineManager>()->ReplaceState<MinigameState, LoseGameState>(result);
+  TheScreens().ReplaceState<MinigameState, LoseGameState>(result);
 }
 
 // ---- For developers

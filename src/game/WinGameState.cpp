@@ -176,7 +176,7 @@ void WinGameState::GoToGarden() {
   TheLevel().minigameBotController().ResetSeedIndex();
   TheLevel().UnloadScene();
   // The answer may come while a message lies above.
-  Manager::Get<StateMachineManager>()->PopStatesUntil<WinGameState>();
+  TheScreens().PopStatesUntil<WinGameState>();
   Manager::Get<GameplayManager>()->OnLevelEnded();
 }
 

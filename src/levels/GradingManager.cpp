@@ -30,7 +30,7 @@ bool GradingManager::IsIntroduced() const {
 }
 
 void GradingManager::OnMinigameStart() {
-  minigameState = dynamic_cast<MinigameState*>(Manager::Get<StateMachineManager>()->currentState());
+  minigameState = dynamic_cast<MinigameState*>(TheScreens().currentState());
   score = {};
   current = progressStart = progressGoal = lerpProgress = 0;
   isBarAnimating = false;

@@ -46,10 +46,9 @@ bool PhotographStory(const Options& options, StartedGame& game, Renderer& render
   size_t taken = 0;
   for (const std::string& story : StoryReader::AllStories()) {
     const bool isWanted = story == options.dialogue;
-    StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-    screens.PushState<DialogueState>(std::make_shared<DialogueStateParameter>(story));
+    TheScreens().PushState<DialogueState>(std::make_shared<DialogueStateParameter>(story));
     Play(game, 1);
-    while (screens.IsCurrentStateA<DialogueState>()) {
+    while (TheScreens().IsCurrentStateA<DialogueState>()) {
       Play(game, 0.1);
       if (!reader.Asked()) continue;
       if (isWanted) {

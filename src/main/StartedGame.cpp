@@ -40,11 +40,10 @@ std::unique_ptr<App> Begin(
 
 // A screen by the name of its type, as it could look in a game.
 void Open(const std::string& screen) {
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  for (const Ref<State>& state : screens.GetStateInstances(StateType::Of<State>())) {
+  for (const Ref<State>& state : TheScreens().GetStateInstances(StateType::Of<State>())) {
     if (state->GetType().name != screen) continue;
     const StartParameterPtr sample = state->Sample();
-    return screens.PushState(state->GetType(), sample);
+    return TheScreens().PushState(state->GetType(), sample);
   }
   ExplainAndExit("There is no " + screen + " in content/templates/managers/Screens.json");
 }
@@ -86,20 +85,21 @@ double StartedGame::SecondsOpen() { return openSince ? app().realNow - *openSinc
 void StartedGame::OpenWhatIsWanted() {
   if (openSince) return;
   if (wanted.scene.empty()) {
-    StateMachineManager* screens = Manager::Get<StateMachineManager>();
-    if (!screens || !screens->currentState()) return;
+    if (!Manager::Contains<StateMachineManager>() || !TheScreens().currentState()) return;
     if (Manager::Get<ScreenEffectsManager>()->IsScreenCovered()) return;
 
     Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = wanted.seed;
     if (!wanted.bot.empty()) LetBotPlay(wanted.bot, wanted.level);
     if (!wanted.level.empty()) {
       // A level takes the garden's place, not that of a popup which has come by now.
-      if (screens->IsStateInStack(MainHubState::type)) screens->PopStatesUntil<MainHubState>();
+      if (TheScreens().IsStateInStack(MainHubState::type)) {
+        TheScreens().PopStatesUntil<MainHubState>();
+      }
       LoadLevelState::Play(wanted.level, 1);
     }
     if (!wanted.screen.empty()) Open(wanted.screen);
     if (!wanted.dialogue.empty()) {
-      Manager::Get<StateMachineManager>()->PushState<DialogueState>(
+      TheScreens().PushState<DialogueState>(
           std::make_shared<DialogueStateParameter>(wanted.dialogue, Camera::Main()));
     }
   }

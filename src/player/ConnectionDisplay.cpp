@@ -18,7 +18,7 @@ constexpr const char* popupName = "WiFi Indicator";  // in the server's statisti
 constexpr float fadeSeconds = 0.5f;
 
 std::string PopupId(double startTimeStamp) {
-  return Manager::Get<StateMachineManager>()->GetPopupStringId(popupName, startTimeStamp);
+  return TheScreens().GetPopupStringId(popupName, startTimeStamp);
 }
 
 }  // namespace
@@ -54,7 +54,7 @@ void ConnectionDisplay::HideThrobberWindow() {
 // Nothing else opens any more.
 static void ShowLastPopup(const GenericPopupStateParameter::Builder& popup) {
   popup.Push();
-  Manager::Get<StateMachineManager>()->blockStateMachine = true;
+  TheScreens().blockStateMachine = true;
 }
 
 void ConnectionDisplay::ShowReconnectionPopup() {

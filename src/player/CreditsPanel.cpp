@@ -112,22 +112,20 @@ void CreditsPanel::Show(int coins) {
 }
 
 void CreditsPanel::OpenShop() {
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  if (screens.IsChanging() || screens.IsStateInStack("DialogueState")) return;
+  if (TheScreens().IsChanging() || TheScreens().IsStateInStack("DialogueState")) return;
 
-  const State* current = screens.currentState();
+  const State* current = TheScreens().currentState();
   const auto* layout = dynamic_cast<const UILayoutState*>(current);
   if (layout && layout->IsLeaving()) return;  // for somewhere else
 
   if (current && StateType("MainHubState").Matches(*current)) {
     // The garden makes room for the shop, and opens again after it.
     auto shop = std::make_shared<ShopStartParam>();
-    shop->onClose = Callback<bool>(
-        screens, [](bool) { Manager::Get<StateMachineManager>()->SetState("MainHubState"); });
-    screens.SetState("ShopState", shop);
+    shop->onClose = TheScreens().Do([](bool) { TheScreens().SetState("MainHubState"); });
+    TheScreens().SetState("ShopState", shop);
   } else {
     auto shop = std::make_shared<ShopStartParam>(UIStateCanvas::OverlayCanvas);
     shop->closeAfterBuy = true;
-    screens.PushState("ShopState", shop);
+    TheScreens().PushState("ShopState", shop);
   }
 }

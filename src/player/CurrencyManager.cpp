@@ -27,7 +27,7 @@ void CurrencyManager::Init() {
 }
 
 static std::vector<Ref<ICurrencyDisplayer>> OpenDisplayers() {
-  return Manager::Get<StateMachineManager>()->GetStateInstances<ICurrencyDisplayer>(true);
+  return TheScreens().GetStateInstances<ICurrencyDisplayer>(true);
 }
 
 void CurrencyManager::ChangeBalance(int coins) {
@@ -63,7 +63,7 @@ void CurrencyManager::OfferFriends(Action then) {
   auto invitation =
       std::make_shared<InviteFacebookFriendsStateParameter>(UIStateCanvas::OverlayCanvas, true);
   invitation->onCloseAction = std::move(then);
-  Manager::Get<StateMachineManager>()->PushState("InviteFacebookFriendsState", invitation);
+  TheScreens().PushState("InviteFacebookFriendsState", invitation);
 }
 
 // ---- Stars
@@ -159,8 +159,8 @@ void CurrencyManager::ShowCompensation(const messages::CompensationNotification&
   popup->present = KeepBack(popup->rewards);
   SetCurrency(coins);
   SetStars(stars);
-  Manager::Get<StateMachineManager>()->EnqueueState("MainHubState",
-      Do([popup] { Manager::Get<StateMachineManager>()->PushState("CompensationState", popup); }));
+  TheScreens().EnqueueState(
+      "MainHubState", Do([popup] { TheScreens().PushState("CompensationState", popup); }));
 }
 
 int CompensationStateParam::coins() const {

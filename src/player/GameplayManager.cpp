@@ -107,9 +107,8 @@ Routine GameplayManager::HandleGameStarCO() {
   const Scenes& scenes = App::State<Scenes>();
   while (scenes.ActiveName() != "MainHub") co_await NextFrame();  // behind the loading screen
 
-  StateMachineManager& screens = *Get<StateMachineManager>();
   if (!WasRodoShown()) {
-    screens.PushState(
+    TheScreens().PushState(
         "RODOState", std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true));
   }
   while (!WasRodoShown()) co_await NextFrame();
@@ -118,8 +117,8 @@ Routine GameplayManager::HandleGameStarCO() {
   Get<ScreenEffectsManager>()->FadeInScreen();
 }
 
-void GameplayManager::OpenFirstScreen() { Get<StateMachineManager>()->PushState("MainHubState"); }
-void GameplayManager::OnLevelEnded() { Get<StateMachineManager>()->SetState("MainHubState"); }
+void GameplayManager::OpenFirstScreen() { TheScreens().PushState("MainHubState"); }
+void GameplayManager::OnLevelEnded() { TheScreens().SetState("MainHubState"); }
 
 bool GameplayManager::WasRodoShown() const { return Stored().GetInt(wasRodoShown) == 1; }
 void GameplayManager::SetRodoShown() { Stored().SetInt(wasRodoShown, 1); }
@@ -130,7 +129,7 @@ Routine GameplayManager::ShowUpdatePopupCO() {
   const auto openStore = [] {
     OpenWebPage(ModelManager::GetModule<SettingModule>()->GetLinkToStore());
   };
-  Get<StateMachineManager>()->SetState<GenericPopupState>(
+  TheScreens().SetState<GenericPopupState>(
       GenericPopupStateParameter::Builder("force.update.title", "force.update.description")
           .SetAcceptButton("ok", Do(openStore))
           .SetCharacter(CharacterPosition::Left, 0)
@@ -142,11 +141,11 @@ Routine GameplayManager::ShowUpdatePopupCO() {
 }
 
 void GameplayManager::OnUpdateAvaliable() {
-  Get<StateMachineManager>()->EnqueueState("MainHubState", Do(&GameplayManager::OpenUpdateState));
+  TheScreens().EnqueueState("MainHubState", Do(&GameplayManager::OpenUpdateState));
 }
 
 void GameplayManager::OpenUpdateState() {
-  Get<StateMachineManager>()->PushState("UpdateState", std::make_shared<UpdateStateParameter>());
+  TheScreens().PushState("UpdateState", std::make_shared<UpdateStateParameter>());
 }
 
 void GameplayManager::OnUpdateRewardsRecieved(const messages::GameUpdateNotification& update) {
@@ -155,16 +154,15 @@ void GameplayManager::OnUpdateRewardsRecieved(const messages::GameUpdateNotifica
   parameter->present = Get<CurrencyManager>()->KeepBack(
       ModelToRewardsConverter::GetWrappersFromData(update.amounts(), update.rewards())
           .value_or(std::vector<RewardWrapper>()));
-  Get<StateMachineManager>()->EnqueueState("MainHubState",
-      Do([parameter] { Get<StateMachineManager>()->PushState("UpdateState", parameter); }));
+  TheScreens().EnqueueState(
+      "MainHubState", Do([parameter] { TheScreens().PushState("UpdateState", parameter); }));
 }
 
 void GameplayManager::OnGameNoLongerSupported(const messages::GameNoLongerSupportedNotification&) {
   const auto tell = [] {
-    Get<StateMachineManager>()->PushState(
-        "GameNoLongerSupportedState", std::make_shared<StartParameter>());
+    TheScreens().PushState("GameNoLongerSupportedState", std::make_shared<StartParameter>());
   };
-  Get<StateMachineManager>()->EnqueueState("MainHubState", Do(tell));
+  TheScreens().EnqueueState("MainHubState", Do(tell));
 }
 
 // ---- Ratings

@@ -160,10 +160,7 @@ void PlayerDataManager::OnSaveLevelResult(const messages::FinishedLevelResponse&
   Balance().SetCurrency(answer.currency());
   Balance().SetStars(answer.stars());
   if (!Levels().CheckIfPlayerFinishedLevels()) return;
-  Manager::Get<StateMachineManager>()->EnqueueState(
-      "MainHubState", Do(&PlayerDataManager::ShowThatLevelsAreOver));
+  TheScreens().EnqueueState("MainHubState", Do(&PlayerDataManager::ShowThatLevelsAreOver));
 }
 
-void PlayerDataManager::ShowThatLevelsAreOver() {
-  Manager::Get<StateMachineManager>()->PushState("EraseAccountInfoState");
-}
+void PlayerDataManager::ShowThatLevelsAreOver() { TheScreens().PushState("EraseAccountInfoState"); }

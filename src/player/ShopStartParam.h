@@ -7,7 +7,7 @@
 //
 //   auto shop = std::make_shared<ShopStartParam>(UIStateCanvas::OverlayCanvas);
 //   shop->onClose = Do([this](bool wasBought) { … });
-//   Manager::Get<StateMachineManager>()->PushState("ShopState", shop);
+//   TheScreens().PushState("ShopState", shop);
 struct ShopStartParam : StartParameter {
   using StartParameter::StartParameter;
 

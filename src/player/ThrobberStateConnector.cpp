@@ -23,8 +23,7 @@ void ThrobberStateConnector::Report(bool opened) const {
   NetworkManager* network = Manager::Get<NetworkManager>();
   if (!network) return;
   const std::string name = "Throbber Window";
-  const std::string id =
-      Manager::Get<StateMachineManager>()->GetPopupStringId(name, startTimeStamp);
+  const std::string id = TheScreens().GetPopupStringId(name, startTimeStamp);
   opened ? network->SendPopupStartedEvent(id, name, true)
          : network->SendPopupFinishedEvent(id, name, true);
 }

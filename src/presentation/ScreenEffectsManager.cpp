@@ -138,7 +138,7 @@ void ScreenEffectsManager::SetSplendorOn(bool on) {
 void ScreenEffectsManager::Update() {
   if (keyInstance) keyPosition->value = keyInstance->WorldPosition();
   if (!isSplendorInMotion) return;
-  const State* screen = Manager::Get<StateMachineManager>()->currentState();
+  const State* screen = TheScreens().currentState();
   if (screen && StateType("MainHubState").Matches(*screen)) return;
 
   isSplendorInMotion = false;

@@ -106,9 +106,7 @@ Builder& Builder::DontPlayHideAnimation() {
 
 std::shared_ptr<Parameter> Builder::Build() const { return std::make_shared<Parameter>(made); }
 
-void Builder::Push() const {
-  Manager::Get<StateMachineManager>()->PushState<GenericPopupState>(Build());
-}
+void Builder::Push() const { TheScreens().PushState<GenericPopupState>(Build()); }
 
 // ---- The layout
 
@@ -237,7 +235,7 @@ void GenericPopupState::OnButtonClicked(Action action) {
 
 void GenericPopupState::OnClose() {
   Leave(Do([this] {
-    Manager::Get<StateMachineManager>()->Close(*this);
+    TheScreens().Close(*this);
     startParam->exitButtonAction();
   }));
 }
@@ -252,10 +250,9 @@ void GenericPopupState::CloseStateOnSystemButton() {
 }
 
 void GenericPopupState::PlayFromHub() {
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  screens.Close(*this);
+  TheScreens().Close(*this);
   connector()->HidePlayButton();
-  auto& hub = dynamic_cast<UILayoutState&>(*screens.GetStateInstance("MainHubState"));
+  auto& hub = dynamic_cast<UILayoutState&>(*TheScreens().GetStateInstance("MainHubState"));
   hub.Perform("SetStartGameState");
 }
 

@@ -37,7 +37,7 @@ void LevelSettingsState::OpenHelp() {
 
 void LevelSettingsState::Quit() {
   Leave(Do([this] {
-    Manager::Get<StateMachineManager>()->Close(*this);
+    TheScreens().Close(*this);
     Manager::Get<MinigameManager>()->GameOver();
   }));
 }

@@ -14,6 +14,6 @@ void RODOState::Fill(UIConnector&) {
 void RODOState::Play() {
   Manager::Get<SolitaireEventsSender>()->SendStartupFunnelEvent(
       StartupFunnelActionType::WAS_RODO_CLICKED);
-  Manager::Get<StateMachineManager>()->Close(*this);
+  TheScreens().Close(*this);
   Manager::Get<GameplayManager>()->SetRodoShown();
 }

@@ -83,7 +83,7 @@ void SoloServer::OpenGarden() {
   if (!App::State<ServerAccess>().server) Serve();
   App::State<Scenes>().Load("Initial");
   App& app = App::Current();
-  while (!Manager::Get<StateMachineManager>()->currentState()) {
+  while (!TheScreens().currentState()) {
     if (app.now > 5) throw std::runtime_error("The garden doesn't open");
     app.Step(1 / 60.0);
   }

@@ -31,8 +31,7 @@ bool IsWithinReach(const SceneObject& object) {
 }  // namespace
 
 const SceneObject* StoryReader::Asked() const {
-  const StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  const auto* screen = dynamic_cast<const DialogueState*>(screens.currentState());
+  const auto* screen = dynamic_cast<const DialogueState*>(TheScreens().currentState());
   if (!screen || !Manager::Get<StoryManager>()->isStoryPlaying) return nullptr;
 
   SceneObject& stage = *screen->instantiatedTemplate;

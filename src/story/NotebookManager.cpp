@@ -171,7 +171,7 @@ void NotebookManager::SetCurrentTask(const Ref<TaskConfig>& task) {
 
 void NotebookManager::PlayStory(const Ref<TaskConfig>& task) {
   OnStoryStart(task);
-  Get<StateMachineManager>()->PushState<DialogueState>(
+  TheScreens().PushState<DialogueState>(
       std::make_shared<DialogueStateParameter>(task->dialogueName, Camera::Main()));
 }
 
@@ -344,8 +344,8 @@ void NotebookManager::ShowPresent() {
   if (finished == allEpisodeConfigs.end()) return OnPresentCollected();
   SetEpisodeRewards(*finished, Do([this, episode = *finished] {
     if (episode->rewards.empty()) return OnPresentCollected();
-    Get<StateMachineManager>()->EnqueueState("MainHubState", Do([id = episode->episodeId] {
-      Get<StateMachineManager>()->PushState<EpisodeFinishedState>(
+    TheScreens().EnqueueState("MainHubState", Do([id = episode->episodeId] {
+      TheScreens().PushState<EpisodeFinishedState>(
           std::make_shared<EpisodeFinishedStateParameter>(id));
     }));
   }));
@@ -354,7 +354,7 @@ void NotebookManager::ShowPresent() {
 void NotebookManager::PlayClosingDialogue() {
   currentTaskConfig = nullptr;
   currentTask.clear();
-  Get<StateMachineManager>()->PushState<DialogueState>(std::make_shared<DialogueStateParameter>(
+  TheScreens().PushState<DialogueState>(std::make_shared<DialogueStateParameter>(
       Stored().GetString(lastDialogueKey), Camera::Main()));
 }
 

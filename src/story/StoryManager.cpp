@@ -60,7 +60,7 @@ void StoryManager::SetDecorationEventEaterActive(bool active) {
 
 // The hub's controls make room, and come back.
 void StoryManager::ShowMainHub(bool on) {
-  const State* hub = Get<StateMachineManager>()->GetStateInstance("MainHubState", true);
+  const State* hub = TheScreens().GetStateInstance("MainHubState", true);
   if (!hub) return;
   static_cast<const UILayoutState*>(hub)->instantiatedTemplate->Get<Animator>().Trigger(
       on ? "Show" : "Hide");
@@ -70,8 +70,8 @@ void StoryManager::ShowMainHub(bool on) {
 void StoryManager::Update() {
   if (!DeveloperModeBehaviour::get()->isDeveloper) return;
   if (!App::State<Input>().WasPressed(SDLK_SPACE)) return;
-  Get<StateMachineManager>()->PopState();
-  Get<StateMachineManager>()->PushState<DialogueState>(
+  TheScreens().PopState();
+  TheScreens().PushState<DialogueState>(
       std::make_shared<DialogueStateParameter>(DebugDialogueName, Camera::Main()));
 }
 
@@ -139,8 +139,8 @@ void StoryManager::OnServerResponse() {
 }
 
 void StoryManager::Return() {
-  if (State* screen = Get<StateMachineManager>()->GetStateInstance(DialogueState::type, true)) {
-    Get<StateMachineManager>()->Close(*screen);
+  if (State* screen = TheScreens().GetStateInstance(DialogueState::type, true)) {
+    TheScreens().Close(*screen);
   }
   NotebookManager& notebook = *Get<NotebookManager>();
   dialogFinishedEvent->dialogName = dialogName;

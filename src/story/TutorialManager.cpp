@@ -152,13 +152,12 @@ static bool IsNewTaskTold(const Ref<State>& host) {
 // It lies over the screen in which it was chosen. Popups there are read first, and so is the page
 // of a new task; when the player has left that screen, it is too late.
 Routine TutorialManager::OpenCO(Ref<State> host) {
-  StateMachineManager& screens = TheScreens();
   for (float waited = 0; waited < currentTutorial->delay; waited += App::Current().frameTime) {
     if (isAskedFor && currentTutorial->CanBeFollowed()) break;
     co_await NextFrame();
   }
-  const auto isThere = [&] { return !host || screens.IsStateInStack(host->GetType()); };
-  while (isThere() && (screens.currentState() != host.Get() || IsNewTaskTold(host))) {
+  const auto isThere = [&] { return !host || TheScreens().IsStateInStack(host->GetType()); };
+  while (isThere() && (TheScreens().currentState() != host.Get() || IsNewTaskTold(host))) {
     if (blocker) blocker->Destroy();  // a story above it may want something there to be tapped
     co_await NextFrame();
   }
@@ -167,7 +166,7 @@ Routine TutorialManager::OpenCO(Ref<State> host) {
     co_return;
   }
   Guarded(*currentTutorial, [this] { currentTutorial->OnTutorialStarted(); });
-  screens.PushState<TutorialState>(std::make_shared<TutorialStateParam>(currentTutorial));
+  TheScreens().PushState<TutorialState>(std::make_shared<TutorialStateParam>(currentTutorial));
   co_await NextFrame();  // it lies there now
   if (blocker) blocker->Destroy();
 }

@@ -15,7 +15,7 @@ class Visitor : public Garden {
   explicit Visitor(const Texts& texts = {}) : Garden(texts) { app.Play(1); }
 
   Visitor& Open(const char* screen, StartParameterPtr parameter = nullptr) {
-    Screens().PushState(screen, std::move(parameter));
+    TheScreens().PushState(screen, std::move(parameter));
     return Wait();
   }
   Visitor& Tap(const std::string& widget) {  // by its path in the screen on top
@@ -30,11 +30,8 @@ class Visitor : public Garden {
     return *this;
   }
 
-  std::string Place() const { return std::string(Screens().currentState()->GetType().name); }
+  std::string Place() const { return std::string(TheScreens().currentState()->GetType().name); }
   SceneObject& Layout() const {
-    return *dynamic_cast<UILayoutState&>(*Screens().currentState()).instantiatedTemplate;
+    return *dynamic_cast<UILayoutState&>(*TheScreens().currentState()).instantiatedTemplate;
   }
-
- private:
-  static StateMachineManager& Screens() { return *Manager::Get<StateMachineManager>(); }
 };

@@ -98,8 +98,7 @@ class RestlessPlayer {
     }
     if (game.gameFinished()) {
       ++wins;
-      const bool isShown = WaitUntil(
-          [] { return Manager::Get<StateMachineManager>()->IsCurrentStateA<WinGameState>(); });
+      const bool isShown = WaitUntil([] { return TheScreens().IsCurrentStateA<WinGameState>(); });
       return isShown ? "" : "it is won, and that isn't shown";
     }
     // A tool may find nothing to work on.

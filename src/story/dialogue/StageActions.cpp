@@ -118,9 +118,8 @@ void MoveObject::Play() {
 void SkipEnable::Play() { Stage().ShowSkip(enable == Movement::Show); }
 
 void StartNewGamePlus::Preform(Completion completion) {
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  screens.EnqueueState("MainHubState",
-      screens.Do([] { Manager::Get<StateMachineManager>()->PushState("EraseAccountState"); }), 0);
+  TheScreens().EnqueueState(
+      "MainHubState", TheScreens().Do([] { TheScreens().PushState("EraseAccountState"); }), 0);
   completion(0);
   Manager::Get<NotebookManager>()->closedTasks.clear();  // when the rest of the dialogue has run
 }

@@ -13,9 +13,8 @@
 DESCRIBE(GardenItemPresser, element, itemPresserTemplate, showLoaderHoldTime, offset)
 
 bool GardenItemPresser::CanChange() {
-  const StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  const State* screen = screens.currentState();
-  return screen && StateType("MainHubState").IsExactly(*screen) && !screens.IsChanging() &&
+  const State* screen = TheScreens().currentState();
+  return screen && StateType("MainHubState").IsExactly(*screen) && !TheScreens().IsChanging() &&
          !Manager::Get<StoryManager>()->isStoryPlaying;
 }
 
@@ -53,6 +52,5 @@ void GardenItemPresser::StopLoader() {
 void GardenItemPresser::ChangeDecorationEvent() {
   StopLoader();
   if (!CanChange()) return;
-  Manager::Get<StateMachineManager>()->PushState<DecorationState>(
-      std::make_shared<DecorationStateParam>(*element));
+  TheScreens().PushState<DecorationState>(std::make_shared<DecorationStateParam>(*element));
 }

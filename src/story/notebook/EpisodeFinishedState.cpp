@@ -65,10 +65,9 @@ void EpisodeFinishedState::ClaimRewards() {
 
 // The closing dialogue, if the episode has one, leads on to the next; else the notebook does.
 void EpisodeFinishedState::GoOn() {
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  screens.Close(*this);
+  TheScreens().Close(*this);
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::MainHub);
   NotebookManager& notebook = *Manager::Get<NotebookManager>();
-  if (!notebook.IsAutoDialogueAvaliable()) return screens.PushState<NotebookState>();
+  if (!notebook.IsAutoDialogueAvaliable()) return TheScreens().PushState<NotebookState>();
   notebook.PlayClosingDialogue();
 }

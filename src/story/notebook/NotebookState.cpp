@@ -140,7 +140,7 @@ void NotebookState::StartTask(Task& task) {
 
 void NotebookState::StartDialogue(Ref<TaskConfig> task) {
   Leave(Do([this, task] {
-    Manager::Get<StateMachineManager>()->Close(*this);
+    TheScreens().Close(*this);
     Notebook().PlayStory(task);
   }));
 }
@@ -154,7 +154,7 @@ void NotebookState::OnNotEnoughStars() {
 Routine NotebookState::AskForStarsCO() {
   constexpr double secondsToReturn = 0.6;
   const Ref<Vector3Variable> playButton = connector()->playButtonPosition;
-  Manager::Get<StateMachineManager>()->Close(*this);
+  TheScreens().Close(*this);
   co_await Seconds(secondsToReturn);
   if (!QuestPanel::IsInGarden()) co_return;
   GenericPopupStateParameter::Builder("low.stars.title", "low.stars.info")

@@ -33,11 +33,10 @@ void QuestPanel::Update() {
 void QuestPanel::BumpPanel() { Get<Animator>().Trigger("Quest"); }
 
 bool QuestPanel::IsInGarden() {
-  const State* screen = Manager::Get<StateMachineManager>()->currentState();
+  const State* screen = TheScreens().currentState();
   return screen && StateType("MainHubState").IsExactly(*screen);
 }
 
 void QuestPanel::OpenNotebook() {
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  if (IsInGarden() && !screens.IsChanging()) screens.PushState<NotebookState>();
+  if (IsInGarden() && !TheScreens().IsChanging()) TheScreens().PushState<NotebookState>();
 }

@@ -8,11 +8,10 @@
 TEST_CASE(
     "two compensations that come during a level wait for the garden, and both are collected") {
   Garden garden;
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
   const int coins = currency.coinsAmount, stars = currency.starsAmount = 9;
-  screens.PopStatesUntil("MainHubState");
-  screens.SetState("SettingsState");
+  TheScreens().PopStatesUntil("MainHubState");
+  TheScreens().SetState("SettingsState");
   garden.app.Play(0.5);
 
   messages::CompensationNotification compensation;
@@ -25,13 +24,13 @@ TEST_CASE(
   CHECK(currency.coinsAmount == coins);
   CHECK(currency.starsAmount == stars - 10);
   garden.app.Play(1);
-  CHECK(!screens.IsStateInStack("CompensationState"));
+  CHECK(!TheScreens().IsStateInStack("CompensationState"));
 
-  screens.SetState("MainHubState");
+  TheScreens().SetState("MainHubState");
   for (const char* button : {"Claim", "CloseWindow"}) {
     garden.app.Play(3);
-    REQUIRE(screens.IsCurrentStateA<CompensationState>());
-    const auto& onTop = dynamic_cast<CompensationState&>(*screens.currentState());
+    REQUIRE(TheScreens().IsCurrentStateA<CompensationState>());
+    const auto& onTop = dynamic_cast<CompensationState&>(*TheScreens().currentState());
     const auto& buttons = onTop.connector()->clicks;
     buttons.at(button).at(0)->Press();
     buttons.at("Claim").at(0)->Press();  // in a hurry
@@ -39,5 +38,5 @@ TEST_CASE(
   garden.app.Play(3);
   CHECK(currency.coinsAmount == coins + 600);
   CHECK(currency.starsAmount == stars - 5);  // closed, it gives coins alone
-  CHECK(screens.currentState()->GetType().name == "MainHubState");
+  CHECK(TheScreens().currentState()->GetType().name == "MainHubState");
 }

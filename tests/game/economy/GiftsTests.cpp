@@ -106,15 +106,15 @@ TEST_CASE("a present that comes while a level begins waits for the next garden")
   Manager::Get<DailyDealManager>()->GetDailyDealData();
   visitor.Wait(1).Press("Panel/Start Game").Wait(9);
   CHECK(visitor.Place() == "MinigameState");
-  Manager::Get<StateMachineManager>()->SetState("MainHubState");
+  TheScreens().SetState("MainHubState");
   visitor.Wait(2);
   CHECK(visitor.Place() == "DailyDealState");
 }
 
 TEST_CASE("the wheel comes to rest on the part that was drawn") {
   Visitor visitor;
-  visitor.Open("WheelOfFortuneState",
-      Manager::Get<StateMachineManager>()->GetStateInstance<WheelOfFortuneState>()->Sample());
+  visitor.Open(
+      "WheelOfFortuneState", TheScreens().GetStateInstance<WheelOfFortuneState>()->Sample());
   WheelOfFortuneSpinner& spinner =
       visitor.Layout().At("Free/Spinner")->Get<WheelOfFortuneSpinner>();
   for (int spin = 0; spin < 24; ++spin) {
@@ -140,7 +140,7 @@ struct Gambler : Visitor {
   explicit Gambler(const Texts& texts = {}) : Visitor(texts) {
     WinLevels(5);
     Open("ShopState").Press("Close");
-    Manager::Get<StateMachineManager>()->SetState("MainHubState");  // the garden opens anew
+    TheScreens().SetState("MainHubState");  // the garden opens anew
     Wait(4);
     REQUIRE(Place() == "WheelOfFortuneState");
   }

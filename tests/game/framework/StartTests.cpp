@@ -9,7 +9,7 @@ TEST_CASE("the game starts anew as often as it is asked to, and counts its sessi
     CAPTURE(session);
     for (int i = 0; i < 60; ++i) loop.Advance(1 / 60.0);
     CHECK(PlayerSession::GetSessionNo() == session);
-    CHECK(Manager::Get<StateMachineManager>()->IsCurrentStateA<MainHubState>());
+    CHECK(TheScreens().IsCurrentStateA<MainHubState>());
     CHECK(loop.app().logger->TakeErrors().empty());
     loop.app().Restart();
   }

@@ -11,21 +11,20 @@ TEST_CASE("who has won every level is told so, as often as he asks") {
   Garden garden({{"model/levelsInfo.json",
       R"({ "level.order.number.1": "tut0_noCheater", "level.order.number.2": "to_be_drawn" })"}});
   garden.app.Play(0.1);
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  const Ref<Button> play = screens.GetStateInstance<MainHubState>()->connector()->playButton;
+  const Ref<Button> play = TheScreens().GetStateInstance<MainHubState>()->connector()->playButton;
 
   for (const int levelsWon : {1, 1, 2}) {
     Manager::Get<MinigameManager>()->levelProgress = levelsWon;
     play->Press();
     garden.app.Play(0.5);
-    REQUIRE(screens.IsCurrentStateA<GenericPopupState>());
-    screens.GetStateInstance<GenericPopupState>()->connector()->acceptButton->Press();
+    REQUIRE(TheScreens().IsCurrentStateA<GenericPopupState>());
+    TheScreens().GetStateInstance<GenericPopupState>()->connector()->acceptButton->Press();
     garden.app.Play(1);
-    REQUIRE(screens.IsCurrentStateA<MainHubState>());
+    REQUIRE(TheScreens().IsCurrentStateA<MainHubState>());
   }
 
   Manager::Get<MinigameManager>()->levelProgress = 0;
   play->Press();
   garden.app.Play(0.1);
-  CHECK(screens.IsCurrentStateA<StartGameState>());
+  CHECK(TheScreens().IsCurrentStateA<StartGameState>());
 }

@@ -176,7 +176,7 @@ class Monkey {
 
     const Savings before = std::exchange(savings_, Savings::Now());
     Savings inLevel = before;  // which has to be paid
-    if (const Ref<StartGameState> start = Screens().GetStateInstance<StartGameState>(true)) {
+    if (const Ref<StartGameState> start = TheScreens().GetStateInstance<StartGameState>(true)) {
       inLevel.coins -= start->connector()->levelCost;
     }
     if (!std::exchange(hasEarned_, false) && !wasInLevel) {
@@ -185,7 +185,7 @@ class Monkey {
     CHECK(savings_.coins >= 0);
     CHECK(savings_.stars == savings_.levelsWon);
     if (hadWon || !IsOpen<WinGameState>()) return;  // while it is open, bought coins may come
-    const auto& won = Screens().GetStateInstance<WinGameState>()->connector()->parameter;
+    const auto& won = TheScreens().GetStateInstance<WinGameState>()->connector()->parameter;
     CHECK(AtHome().coins == won.initialCoins + won.cardsCoins + won.purseCoins + won.levelCoins);
   }
 
@@ -193,7 +193,7 @@ class Monkey {
   Savings AtHome() const {
     Savings savings = savings_;
     if (!IsOpen<WinGameState>()) return savings;
-    const auto& won = Screens().GetStateInstance<WinGameState>()->connector()->parameter;
+    const auto& won = TheScreens().GetStateInstance<WinGameState>()->connector()->parameter;
     if (savings.levelsWon == won.levelNum) return savings;  // that has happened
     savings.coins += won.levelCoins;
     savings.levelsWon = ++savings.stars;
@@ -202,10 +202,9 @@ class Monkey {
 
   // ---- What it sees
 
-  static StateMachineManager& Screens() { return *Manager::Get<StateMachineManager>(); }
   template <class Place>
   static bool IsOpen() {
-    return Screens().GetStateInstance<Place>(true);
+    return TheScreens().GetStateInstance<Place>(true);
   }
 
   static bool IsVisible(const Ref<Button>& button) {

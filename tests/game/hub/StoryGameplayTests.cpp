@@ -16,16 +16,15 @@ std::string FirstPlace(std::vector<const char*> done, const Garden::Texts& texts
   for (const char* step : {"firstStoryDone", "firstLevelPlayed", "secondStoryDone"}) {
     stored.SetInt(step, std::ranges::find(done, std::string_view(step)) != done.end());
   }
-  StateMachineManager& screens = TheScreens();
-  screens.Reset();
+  TheScreens().Reset();
   Manager::Get<GameplayManager>()->HandleGameStart();
   garden.app.Play(3);
-  std::string place(screens.currentState()->GetType().name);
+  std::string place(TheScreens().currentState()->GetType().name);
   if (place != "DialogueState") return place;
 
   Manager::Get<StoryManager>()->SkipAction();
   garden.app.Play(4);
-  return place + " " + std::string(screens.currentState()->GetType().name);
+  return place + " " + std::string(TheScreens().currentState()->GetType().name);
 }
 
 }  // namespace

@@ -22,7 +22,7 @@ int Wins(Game& game) {
 
 template <class Screen>
 void WaitFor(Game& game) {
-  game.WaitUntil([] { return Manager::Get<StateMachineManager>()->IsCurrentStateA<Screen>(); });
+  game.WaitUntil([] { return TheScreens().IsCurrentStateA<Screen>(); });
 }
 
 }  // namespace

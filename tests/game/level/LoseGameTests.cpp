@@ -10,9 +10,7 @@
 
 namespace {
 
-std::string Place() {
-  return std::string(Manager::Get<StateMachineManager>()->currentState()->GetType().name);
-}
+std::string Place() { return std::string(TheScreens().currentState()->GetType().name); }
 
 // A level that was just given up, by a player without free entries.
 struct LostGame : Game {
@@ -71,8 +69,7 @@ TEST_CASE("who can't pay another try finds the shop, and back to the lost level"
   CHECK(Place() == "GenericPopupState");
   game.Press("Accept").Wait(1);
   CHECK(Place() == "ShopState");
-  dynamic_cast<IClosableUIState&>(*Manager::Get<StateMachineManager>()->currentState())
-      .CloseStateOnSystemButton();
+  dynamic_cast<IClosableUIState&>(*TheScreens().currentState()).CloseStateOnSystemButton();
   game.Wait(2);
   CHECK(Place() == "LoseGameState");
   CHECK(game.manager().inputBlock() == BlockInputType::None);
@@ -84,7 +81,7 @@ TEST_CASE("the next try begins, even if a hasty player has opened the shop by th
   FindInWorld<CreditsPanel>()->OpenShop();
   game.Wait(4);
   CHECK(Place() == "MinigameState");
-  CHECK(!Manager::Get<StateMachineManager>()->IsStateInStack("LoseGameState"));
+  CHECK(!TheScreens().IsStateInStack("LoseGameState"));
 }
 
 TEST_CASE("the offer of more cards gives way to the words of a tool") {

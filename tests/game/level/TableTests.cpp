@@ -36,7 +36,7 @@ bool ShowsFace(const BoardCard& card) {
 
 template <class Screen>
 void WaitForScreen(Game& game) {
-  game.WaitUntil([] { return Manager::Get<StateMachineManager>()->IsCurrentStateA<Screen>(); });
+  game.WaitUntil([] { return TheScreens().IsCurrentStateA<Screen>(); });
 }
 
 }  // namespace
@@ -241,7 +241,7 @@ TEST_CASE("a level's screen that is opened without a level plays the one for thi
   Game game({.board = "9S", .talon = "KD 6H"});
   const auto nameless = std::make_shared<MinigameStateParam>();
   nameless->isRestart = true;
-  Manager::Get<StateMachineManager>()->SetState<MinigameState>(nameless);
+  TheScreens().SetState<MinigameState>(nameless);
   game.Wait(6);
   CHECK(game.manager().levelName == "t155_b30");
   CHECK(game.manager().boardCards.size() == 30);

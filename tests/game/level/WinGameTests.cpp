@@ -13,11 +13,10 @@ TEST_CASE("a won level shows its stars, its doubled coins, and what the purse ge
   won->streakCoins = 12, won->cardsCoins = 30, won->levelCoins = 50, won->purseCoins = 8;
   won->hadDoubleCurrency = true;
   won->starsCount = 2, won->levelNum = 7;
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  screens.PushState<WinGameState>(won);
+  TheScreens().PushState<WinGameState>(won);
   garden.app.Play(5);
 
-  SceneObject& layout = screens.GetStateInstance<WinGameState>()->connector()->Owner();
+  SceneObject& layout = TheScreens().GetStateInstance<WinGameState>()->connector()->Owner();
   const auto text = [&](const char* path) { return layout.At(path)->Get<Text>().GetText(); };
   CHECK(text("Panel/Title") == "Level 7");
   CHECK(text("Panel/Sum/Amount") == "100 X 2");

@@ -90,11 +90,10 @@ TEST_CASE("a level that was won is still won when the game is started again") {
   LoadLevelState::PlayNext();
   PlayByHand(loop.app());
   PlayFor(loop.app(), 20);  // the rest of the talon is counted
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  REQUIRE(screens.IsCurrentStateA<WinGameState>());
-  screens.GetStateInstance<WinGameState>()->Perform("LevelFinishRequest");
+  REQUIRE(TheScreens().IsCurrentStateA<WinGameState>());
+  TheScreens().GetStateInstance<WinGameState>()->Perform("LevelFinishRequest");
   PlayFor(loop.app(), 2);
-  REQUIRE(screens.IsCurrentStateA<MainHubState>());
+  REQUIRE(TheScreens().IsCurrentStateA<MainHubState>());
   const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
   CHECK(coins > 1000);
 

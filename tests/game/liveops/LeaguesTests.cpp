@@ -48,7 +48,7 @@ struct Season : Visitor {
   }
 
   Season& OpenGarden() {  // anew
-    Manager::Get<StateMachineManager>()->SetState("MainHubState");
+    TheScreens().SetState("MainHubState");
     Wait(2);
     return *this;
   }

@@ -76,7 +76,7 @@ TEST_CASE("an empty talon gets more cards for coins, and the level goes on") {
     OwnCoins(price - 1);
     TestFinger{game.app}.Tap(button.Owner());
     game.Wait(1);
-    CHECK(Manager::Get<StateMachineManager>()->IsCurrentStateA<GenericPopupState>());
+    CHECK(TheScreens().IsCurrentStateA<GenericPopupState>());
     CHECK(PlayerCoins() == price - 1);
     CHECK(game.manager().talon()->talonCards.empty());
     CHECK(game.manager().state() == GameState::Playing);

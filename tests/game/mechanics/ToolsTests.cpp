@@ -221,7 +221,7 @@ TEST_CASE("who has neither tool nor coins is shown the way to the shop, and gets
   for (const char* tool : {"Scissors", "Trowel", "Wild"}) {
     CAPTURE(std::string(tool));
     game.Press(tool).Wait(1);
-    CHECK(Manager::Get<StateMachineManager>()->IsCurrentStateA<GenericPopupState>());
+    CHECK(TheScreens().IsCurrentStateA<GenericPopupState>());
     game.Press("Close").Wait(1);
     CheckIdle(game);
   }

@@ -15,7 +15,6 @@
 namespace {
 
 NetworkManager& Network() { return *Manager::Get<NetworkManager>(); }
-StateMachineManager& Screens() { return *Manager::Get<StateMachineManager>(); }
 int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
 
 // What a game says to its server: "PlayerCurrencyRequest {"delta":45}".
@@ -112,8 +111,8 @@ TEST_CASE("a player whose server takes its time with the login is told to wait")
     app.Play(15);
     CHECK(Network().isIndicatorShown);
   }
-  for (int i = 0; i < 100 && !Screens().currentState(); ++i) app.Play(0.5);
-  CHECK(Screens().currentState());
+  for (int i = 0; i < 100 && !TheScreens().currentState(); ++i) app.Play(0.5);
+  CHECK(TheScreens().currentState());
   CHECK_FALSE(Network().isIndicatorShown);
 }
 
@@ -134,15 +133,15 @@ TEST_CASE(
   };
   server.Stop();
   play(50);
-  CHECK(Screens().currentState() == nullptr);
+  CHECK(TheScreens().currentState() == nullptr);
   play(20);
-  REQUIRE(Screens().IsCurrentStateA<GenericPopupState>());
+  REQUIRE(TheScreens().IsCurrentStateA<GenericPopupState>());
 
   server.Start();
-  Screens().GetStateInstance<GenericPopupState>(true)->connector()->acceptButton->Press();
+  TheScreens().GetStateInstance<GenericPopupState>(true)->connector()->acceptButton->Press();
   play(4);
-  REQUIRE(Screens().currentState());
-  CHECK(Screens().currentState()->GetType().name == "MainHubState");
+  REQUIRE(TheScreens().currentState());
+  CHECK(TheScreens().currentState()->GetType().name == "MainHubState");
   CHECK(ear.Count(R"(ReconnectNotification {"errorType":"Restarted")") == 1);
   CHECK(loop.app().logger->TakeErrors().empty());
 }

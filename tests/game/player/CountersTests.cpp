@@ -91,15 +91,14 @@ TEST_CASE("stars that are still to fly in are not counted yet") {
 TEST_CASE("a tap on the coins leads to the shop, and from there back to the garden") {
   Garden garden;
   garden.app.Play(0.2);
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
 
   FindInWorld<CreditsPanel>()->Get<Button>().Press();
   garden.app.Play(0.5);
-  REQUIRE(screens.currentState()->GetType().name == "ShopState");
+  REQUIRE(TheScreens().currentState()->GetType().name == "ShopState");
 
-  dynamic_cast<IClosableUIState&>(*screens.currentState()).CloseStateOnSystemButton();
+  dynamic_cast<IClosableUIState&>(*TheScreens().currentState()).CloseStateOnSystemButton();
   garden.app.Play(1);
-  CHECK(screens.currentState()->GetType().name == "MainHubState");
+  CHECK(TheScreens().currentState()->GetType().name == "MainHubState");
 }
 
 TEST_CASE("the purse of a level counts up step by step, and down at once") {

@@ -38,7 +38,7 @@ TEST_CASE("without the update that it needs, a game gets no further") {
   server.Serve();
   App::State<Scenes>().Load("Initial");
   app.Play(5);
-  CHECK(Manager::Get<StateMachineManager>()->IsCurrentStateA<GenericPopupState>());
+  CHECK(TheScreens().IsCurrentStateA<GenericPopupState>());
   CHECK(heard.find("CheckVersionRequest") != heard.npos);
   CHECK(heard.find("InitRequest") == heard.npos);
 }

@@ -72,7 +72,6 @@ namespace {
 
 // Enters a level, wins it and is back in the garden. Meanwhile `anything` may happen, at any time.
 void WinLevel(Game& game, const std::function<void()>& anything) {
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
   Manager::Get<NetworkManager>()->EnterLevel(game.manager().levelProgress, {});
   anything();
   game.Start();
@@ -81,13 +80,13 @@ void WinLevel(Game& game, const std::function<void()>& anything) {
     for (; !game.Pile().ends_with(card); game.Wait(0.5)) game.Tap(card);
     anything();
   }
-  game.WaitUntil([&] { return screens.IsCurrentStateA<WinGameState>(); });
+  game.WaitUntil([] { return TheScreens().IsCurrentStateA<WinGameState>(); });
   anything();
-  screens.GetStateInstance<WinGameState>()->Perform("LevelFinishRequest");
+  TheScreens().GetStateInstance<WinGameState>()->Perform("LevelFinishRequest");
   anything();
-  game.WaitUntil([&] { return screens.IsStateInStack(MainHubState::type); });
+  game.WaitUntil([] { return TheScreens().IsStateInStack(MainHubState::type); });
   game.Wait(1);
-  screens.PopStatesUntil<MainHubState>();  // it may ask for a rating
+  TheScreens().PopStatesUntil<MainHubState>();  // it may ask for a rating
 }
 
 }  // namespace

@@ -13,14 +13,14 @@ TEST_CASE("a lost line tells so above whatever is open, and leads to a new start
       {"texts/en.json", R"({ "reconnection.generic.popup.title": "Lost" })"}});
   GenericPopupStateParameter::Builder("question", "description").SetAcceptButton("yes").Push();
   visitor.Wait();
-  const Ref<State> question = Manager::Get<StateMachineManager>()->currentState();
+  const Ref<State> question = TheScreens().currentState();
 
   visitor.server.Stop();
   Manager::Get<NetworkManager>()->GetWateringTime({});
   visitor.Wait(5);
   visitor.server.Start();  // it doesn't know the old session any more
   visitor.Wait(60);
-  CHECK(Manager::Get<StateMachineManager>()->currentState() != question.Get());
+  CHECK(TheScreens().currentState() != question.Get());
   CHECK(visitor.Layout().At("Panel/Sign/Label")->Get<Text>().GetText() == "Lost");
 
   CHECK_FALSE(visitor.app.ended);

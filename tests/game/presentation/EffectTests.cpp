@@ -96,7 +96,7 @@ TEST_CASE("the sun shines over the garden until it has gone, or the player") {
 
   effects.ShowSplendor(leftEarly);
   garden.app.Play(0.5);  // the light waits for the can
-  Manager::Get<StateMachineManager>()->PushState("SettingsState");
+  TheScreens().PushState("SettingsState");
   garden.app.Play(0.5);
   CHECK(left == 1);
   CHECK_FALSE(light.Owner().IsActive());

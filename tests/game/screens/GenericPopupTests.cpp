@@ -17,22 +17,21 @@ struct PopupGarden : Garden {
   GenericPopupStateConnector& Open(const Builder& popup) {
     popup.Push();
     app.Play(0.1);
-    return *Screens().GetStateInstance<GenericPopupState>()->connector();
+    return *TheScreens().GetStateInstance<GenericPopupState>()->connector();
   }
 
   // An action that writes a letter into `done`.
   Action Write(char letter) {
-    return Screens().Do([this, letter] { done += letter; });
+    return TheScreens().Do([this, letter] { done += letter; });
   }
   Action WriteAndClose(char letter) {
-    return Screens().Do([this, letter] {
+    return TheScreens().Do([this, letter] {
       done += letter;
-      Screens().PopState();
+      TheScreens().PopState();
     });
   }
 
-  static StateMachineManager& Screens() { return *Manager::Get<StateMachineManager>(); }
-  static bool IsInGarden() { return Screens().IsCurrentStateA<MainHubState>(); }
+  static bool IsInGarden() { return TheScreens().IsCurrentStateA<MainHubState>(); }
 
   std::string done;
 };
@@ -107,7 +106,7 @@ TEST_CASE("a countdown shows hours where there are some, and goes when its time 
                         .SetTimer(now + std::chrono::minutes(minutes) + std::chrono::seconds(30)));
     const std::string shown = ui.timerText->GetText();  // the clock may have gone on meanwhile
     CHECK(shown.starts_with(start));
-    garden.Screens().PopState();
+    TheScreens().PopState();
   }
   const auto& late = garden.Open(Builder("title", "description").SetTimer(now));
   CHECK_FALSE(late.timer->IsActive());
@@ -118,7 +117,7 @@ TEST_CASE(
   for (const bool plays : {true, false}) {
     CAPTURE(plays);
     PopupGarden garden;
-    Button& play = *garden.Screens().GetStateInstance<MainHubState>()->connector()->playButton;
+    Button& play = *TheScreens().GetStateInstance<MainHubState>()->connector()->playButton;
     const Vec3 place = play.Owner().WorldPosition();
     const auto& ui = garden.Open(Builder("title", "description").SetArrow(place).SetExitButton());
     CHECK(play.Owner().IsBelow(ui.Owner()));
@@ -126,7 +125,7 @@ TEST_CASE(
     if (plays) {
       play.Press();
       garden.app.Play(0.2);
-      CHECK_FALSE(garden.Screens().IsCurrentStateA<GenericPopupState>());
+      CHECK_FALSE(TheScreens().IsCurrentStateA<GenericPopupState>());
       CHECK_FALSE(garden.IsInGarden());
     } else {
       ui.exitButton->Press();

@@ -33,7 +33,7 @@ class PosterState : public SolitaireState<PosterConnector>, public IClosableUISt
   void FinishState() override {
     if (isBroken) throw std::runtime_error("torn");
   }
-  void OpenAnother() { Manager::Get<StateMachineManager>()->PushState<PosterState>(); }
+  void OpenAnother() { TheScreens().PushState<PosterState>(); }
 
   bool isBroken = false;
 };
@@ -87,7 +87,6 @@ struct Gallery : ListeningServer, TestApp {
           { "name": "poster", "PosterState": { "uiTemplateResource": " Poster\n" } },
           { "name": "floor", "FloorState": { "uiTemplateResource": "Floor" } } ] } ] } ] })");
     State<Content>().Get<Template>("Game").Instantiate();
-    screens = Manager::Get<StateMachineManager>();
     network = Manager::Get<NetworkManager>();
     while (!network->isLogged) Step(0.01);
     heard.clear();
@@ -95,9 +94,9 @@ struct Gallery : ListeningServer, TestApp {
 
   template <class T>
   T& Open(StartParameterPtr parameter = nullptr) {
-    screens->PushState<T>(std::move(parameter));
+    TheScreens().PushState<T>(std::move(parameter));
     Step(0.01);
-    return *screens->GetStateInstance<T>();
+    return *TheScreens().GetStateInstance<T>();
   }
 
   // "first Poster last"
@@ -109,7 +108,6 @@ struct Gallery : ListeningServer, TestApp {
     return names;
   }
 
-  Ref<StateMachineManager> screens;
   Ref<NetworkManager> network;
 };
 
@@ -121,11 +119,11 @@ TEST_CASE("a layout opens on the canvas it was asked for last") {
   CHECK(app.OnCanvas("Overlay Canvas") == "Poster");
 
   for (const auto& parameter : {std::make_shared<StartParameter>(), StartParameterPtr()}) {
-    app.screens->PopState();
+    TheScreens().PopState();
     app.Open<PosterState>(parameter);
     CHECK(app.OnCanvas("Canvas") == "first last Poster");
   }
-  app.screens->PopState();
+  TheScreens().PopState();
   app.Step(0.01);
   app.Open<FloorState>(std::make_shared<StartParameter>());
   CHECK(app.OnCanvas("Canvas") == "first Floor last");
@@ -136,10 +134,10 @@ TEST_CASE("a covered layout is hidden, unless it is to be seen below") {
   const Ref<SceneObject> floor = app.Open<FloorState>().instantiatedTemplate;
   const Ref<SceneObject> poster = app.Open<PosterState>().instantiatedTemplate;
   CHECK(floor->IsActive());
-  app.screens->PushState<FloorState>();
+  TheScreens().PushState<FloorState>();
   app.Step(0.01);
   CHECK_FALSE(poster->IsActive());
-  app.screens->PopState();
+  TheScreens().PopState();
   app.Step(0.01);
   CHECK(poster->IsActive());
 }
@@ -148,7 +146,7 @@ TEST_CASE("the server hears of a screen's opening and closing under one id") {
   Gallery app;
   app.Open<PosterState>(std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true));
   app.Play(0.1);
-  app.screens->PopState();
+  TheScreens().PopState();
   app.Step(0.01);
 
   app.Step(0.01);
@@ -187,26 +185,26 @@ TEST_CASE("a screen takes one tap at a time, and none when another lies above it
   press("OpenAnother");
   press("OpenAnother");  // by a second finger
   app.Play(0.1);
-  const Ref<State> another = app.screens->currentState();
+  const Ref<State> another = TheScreens().currentState();
   CHECK(another.Get() != &poster);
   press("Close");
   app.Play(1);
   CHECK(poster.connector());
 
-  app.screens->PopState();
+  TheScreens().PopState();
   app.Play(0.1);
-  CHECK(app.screens->currentState() == &poster);
+  CHECK(TheScreens().currentState() == &poster);
   press("Close");
   press("OpenAnother");
   app.Play(1);
-  CHECK(app.screens->currentState() == nullptr);
+  CHECK(TheScreens().currentState() == nullptr);
 }
 
 TEST_CASE("a layout goes with its screen, whatever the screen's code did") {
   Gallery app;
   PosterState& poster = app.Open<PosterState>();
   poster.isBroken = true;
-  app.screens->PopState();
+  TheScreens().PopState();
   app.Step(0.01);
   CHECK(app.logger->TakeErrors() == std::vector<std::string>{"In poster/PosterState: torn"});
   CHECK(app.OnCanvas("Overlay Canvas") == "");
@@ -219,7 +217,7 @@ TEST_CASE("a layout leaves softly in real time, and at once when nobody sees it"
   app.timeScale = 0;
   PosterState& poster = app.Open<PosterState>();
   poster.connector()->secondsToLeave = 0.5f;
-  app.screens->PopState();
+  TheScreens().PopState();
   app.Play(0.4);
   CHECK(app.OnCanvas("Overlay Canvas") == "Poster");
   app.Play(0.2);
@@ -228,7 +226,7 @@ TEST_CASE("a layout leaves softly in real time, and at once when nobody sees it"
   app.Open<PosterState>();
   poster.connector()->secondsToLeave = 0.5f;
   app.Open<FloorState>();
-  app.screens->Close(poster);
+  TheScreens().Close(poster);
   app.Step(0.01);
   CHECK(app.OnCanvas("Overlay Canvas") == "Floor");
 }
@@ -242,11 +240,11 @@ TEST_CASE("a layout that can't be used is thrown away again, and nobody hears of
     CAPTURE(layout);
     Gallery app;
     PosterState& poster = app.Open<PosterState>();
-    app.screens->GetStateInstance<FloorState>()->ChangeTemplateResourceName(layout);
+    TheScreens().GetStateInstance<FloorState>()->ChangeTemplateResourceName(layout);
     app.Open<FloorState>();
     CHECK(app.logger->TakeErrors().at(0).ends_with(error));
     CHECK(app.OnCanvas("Overlay Canvas") == "Poster");
-    CHECK(app.screens->currentState() == &poster);
+    CHECK(TheScreens().currentState() == &poster);
     CHECK(poster.instantiatedTemplate->IsActive());
     app.Step(0.01);
     CHECK(app.heard.size() == 1);

@@ -7,20 +7,18 @@ namespace {
 
 void Open(Garden& garden, const std::shared_ptr<LoadLevelStateStartParameter>& parameter) {
   garden.app.Play(1);
-  Manager::Get<StateMachineManager>()->SetState<LoadLevelState>(parameter);
+  TheScreens().SetState<LoadLevelState>(parameter);
   garden.app.Play(0.1);
 }
 
-std::string CurrentScreen() {
-  return std::string(Manager::Get<StateMachineManager>()->currentState()->GetType().name);
-}
+std::string CurrentScreen() { return std::string(TheScreens().currentState()->GetType().name); }
 
 }  // namespace
 
 TEST_CASE("what the hedge hides is done when it has closed, and the next screen follows") {
   Garden garden;
   int calls = 0;
-  const Action count = Manager::Get<StateMachineManager>()->Do([&] { ++calls; });
+  const Action count = TheScreens().Do([&] { ++calls; });
   Open(garden, std::make_shared<LoadLevelOnlyStateStartParameter>("MainHubState", count, nullptr));
   garden.app.Play(1.3);
   CHECK(calls == 0);
@@ -36,10 +34,9 @@ TEST_CASE("what the hedge hides is done when it has closed, and the next screen 
 TEST_CASE("a screen opens when what it waits for is really there") {
   Garden garden;
   bool isHere = false;
-  StateMachineManager& screens = *Manager::Get<StateMachineManager>();
-  Open(garden,
-      std::make_shared<LoadLevelCustomStartParameter>(
-          Action(), [&] { return isHere; }, screens.Do([&] { screens.SetState("MainHubState"); })));
+  Open(garden, std::make_shared<LoadLevelCustomStartParameter>(
+                   Action(), [&] { return isHere; },
+                   TheScreens().Do([&] { TheScreens().SetState("MainHubState"); })));
   garden.app.Play(10);
   CHECK(CurrentScreen() == "LoadLevelState");
   isHere = true;

@@ -20,7 +20,7 @@ class TellingState : public State {
   void FreezeState() override { Tell("freeze"); }
   void UnfreezeState() override {
     Tell("unfreeze");
-    Manager::Get<StateMachineManager>()->TryToDequeueState(GetType());
+    TheScreens().TryToDequeueState(GetType());
   }
   void FinishState() override { Tell("finish"); }
 
@@ -45,7 +45,7 @@ class Parker : public Component {
 
  public:
   void Park(void (Parker::*open)(), int priority) {
-    Manager::Get<StateMachineManager>()->EnqueueState(HubScreen::type, Do(open), priority);
+    TheScreens().EnqueueState(HubScreen::type, Do(open), priority);
   }
   void OpenX() { Open('x'); }
   void OpenY() { Open('y'); }
@@ -59,7 +59,7 @@ class Parker : public Component {
  private:
   void Open(char name) {
     opened += name;
-    Manager::Get<StateMachineManager>()->PushState<PopupScreen>();
+    TheScreens().PushState<PopupScreen>();
   }
 };
 DESCRIBE(Parker)
@@ -71,7 +71,7 @@ struct Screens {
       { "name": "Screens", "StateMachineManager": { "startingState": "hub", "homeState": "hub" }, "children": [
         { "name": "hub", "HubScreen": {} }, { "name": "popup", "PopupScreen": {} } ] } ] })");
     app.Make<ManagersContainer>("Managers");
-    machine = Manager::Get<StateMachineManager>();
+    machine = &TheScreens();
   }
   StateMachineManager* operator->() { return machine; }
 

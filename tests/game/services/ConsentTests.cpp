@@ -8,7 +8,7 @@
 TEST_CASE("nobody comes into the garden who has not read the notice, and nobody reads it twice") {
   Visitor visitor;  // whose server knows him, so the same device may begin once more
   visitor.app.preferences().DeleteKey("wasRodoShown");
-  Manager::Get<StateMachineManager>()->Reset();
+  TheScreens().Reset();
   Manager::Get<GameplayManager>()->HandleGameStart();
   visitor.Wait();
   CHECK(visitor.Place() == "RODOState");
@@ -31,7 +31,7 @@ TEST_CASE("nobody comes into the garden who has not read the notice, and nobody 
   visitor.Press("Panel/Buttons/Accept");
   CHECK(visitor.Place() == "MainHubState");
 
-  Manager::Get<StateMachineManager>()->Reset();
+  TheScreens().Reset();
   Manager::Get<GameplayManager>()->HandleGameStart();
   visitor.Wait();
   CHECK(visitor.Place() == "MainHubState");

@@ -14,7 +14,7 @@ struct Farewell : GardenLoop {
     loop.app().preferences().SetInt("Story Progress", 12);
     loop.app().preferences().SetInt("Tutorial.DoneTutorialundo", 1);
     Play(1);
-    Manager::Get<StateMachineManager>()->PushState("EraseAccountState");
+    TheScreens().PushState("EraseAccountState");
     Play(1);
   }
 

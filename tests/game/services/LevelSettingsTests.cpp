@@ -12,9 +12,7 @@ struct PausedGame : Game {
     REQUIRE(Place() == "LevelSettingsState");
   }
 
-  std::string Place() const {
-    return std::string(Manager::Get<StateMachineManager>()->currentState()->GetType().name);
-  }
+  std::string Place() const { return std::string(TheScreens().currentState()->GetType().name); }
   PausedGame& Choose(const std::string& button) {
     Press(button).Wait(1);
     return *this;

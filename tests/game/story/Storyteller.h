@@ -41,8 +41,7 @@ class Storyteller : public Visitor {
   }
 
   Storyteller& Tell(const std::string& dialogue = "test") {
-    Manager::Get<StateMachineManager>()->PushState<DialogueState>(
-        std::make_shared<DialogueStateParameter>(dialogue));
+    TheScreens().PushState<DialogueState>(std::make_shared<DialogueStateParameter>(dialogue));
     app.Play(0.1);
     return *this;
   }
