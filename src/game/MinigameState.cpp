@@ -36,8 +36,8 @@
 DESCRIBE(MinigameState, startGameEvent, gameOverEvent, windEffect, StartDebugGame, WinAtOnce,
     PlayNextSeed)
 
-// Seconds in which the level's screen comes up, before the cards are dealt.
-constexpr double startEffectSeconds = 1;
+// Seconds until the hedge has opened so far that the player sees the first cards come.
+constexpr double startEffectSeconds = 0.25;
 
 // ---- The start
 
