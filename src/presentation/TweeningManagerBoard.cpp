@@ -161,13 +161,12 @@ Routine TweeningManager::BlowLoseCardsCO(Action callback) {
   };
   std::ranges::stable_sort(cards, std::less(), distance);
 
-  float reached = 0;
+  const double start = App::Current().now;
   for (const Ref<BoardCard>& card : cards) {
     if (!card) continue;
     card->SetVisible(true);
-    const float next = distance(card);
-    co_await Seconds((next - reached) * loseWaveSeconds / diagonal);
-    reached = next;
+    const double wait = start + distance(card) * loseWaveSeconds / diagonal - App::Current().now;
+    if (wait > 0) co_await Seconds(wait);  // those of the pile leave together
     if (card) boardLoseBlowSet->Run(card->Owner(), GetCardLosePosition(*card));
   }
   co_await Seconds(boardLoseBlowSet->moveConfig->time * 0.5);

@@ -1,6 +1,7 @@
 #include "game/LoseGameState.h"
 
 #include "game/Game.h"
+#include "game/Pile.h"
 #include "game/Visitor.h"
 #include "model/LevelsModule.h"
 #include "model/ModelManager.h"
@@ -26,6 +27,18 @@ struct LostGame : Game {
 };
 
 }  // namespace
+
+TEST_CASE("the wind that ends a level sweeps over a long talon as fast as over a short one") {
+  std::string talon = "2C";
+  for (int i = 0; i < 90; ++i) talon += " 2C";
+  Game game({.board = "8C, 7D", .talon = talon + " 6H"});
+  game.Wait(1);
+  const BoardCard& last = *game.manager().pile()->pilledCards.back();
+  const Vec3 place = last.Owner().WorldPosition();
+  game.manager().GameOver();
+  game.Wait(1.6);
+  CHECK(last.Owner().WorldPosition() != place);
+}
 
 TEST_CASE("another try has its price, and begins at the same table") {
   LostGame game(5000);
