@@ -50,7 +50,7 @@ TEST_CASE("a drawing tells cards by their number in the line and pieces by their
   CHECK(Only<ClamCrackerElement>(level).cardsInside == std::vector{cards[8], cards[9]});
 }
 
-TEST_CASE("cards that nobody can ever take are found") {
+TEST_CASE("cards with which a player gets stuck are found") {
   TestApp app;
   CHECK(FindStuckCards(ReadDrawing("talon 1\nstack 2 0 0 to 0 1\nrow 1 3 0\nrope 0 1 to 3 0"))
             .empty());
@@ -60,6 +60,17 @@ TEST_CASE("cards that nobody can ever take are found") {
   CHECK(
       FindStuckCards(ReadDrawing("talon 1\nrow 1 0 0\nclam 0 0 wants 1\nlater row 1 3 0")).size() ==
       2);
+  // Wild cards don't fit on each other. One that lies on another card goes first; below it, a coin
+  // goes by itself.
+  const std::pair<const char*, bool> wildCards[] = {
+      {"row 2 0 0 to 3 0 wild", true},
+      {"row 2 0 0 to 3 0 wild 2\nrow 1 0 1 wild", false},
+      {"row 2 0 0 to 3 0 wild 2 coin 1\nrow 1 0 1 wild", true},
+  };
+  for (const auto& [cards, isStuck] : wildCards) {
+    CAPTURE(std::string(cards));
+    CHECK(FindStuckCards(ReadDrawing("talon 1\n" + std::string(cards))).empty() != isStuck);
+  }
 }
 
 TEST_CASE("cards follow a curve, which may be closed") {

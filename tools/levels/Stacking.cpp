@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <set>
+#include <typeinfo>
 
 #include "engine/Collider.h"
 #include "game/LayeredBoardObject.h"
@@ -116,10 +117,12 @@ std::string Describe(const LevelElement& card) {
   return fmt::format("{} at {} {}", card.name, card.position.x, card.position.y);
 }
 
-// What is still there while a level is played by somebody whom every face suits.
+// What is still there while a level is played by somebody whom every face suits, and who may spare
+// a card.
 class Clearing {
  public:
-  explicit Clearing(const LevelSetup& level) : ropes(level.GetElementOfType<RopeElement>()) {
+  explicit Clearing(const LevelSetup& level, const CardElement* spared = nullptr)
+      : spared(spared), ropes(level.GetElementOfType<RopeElement>()) {
     const auto later = FindLaterCards(level);
     for (const LevelElement* element : level.GetElementOfType<LevelElement>()) {
       if (dynamic_cast<const RopeElement*>(element) || later.contains(element)) continue;
@@ -138,6 +141,7 @@ class Clearing {
   }
 
   bool CanGo(const LevelElement& element) const {
+    if (&element == spared) return false;
     if (const auto* blocker = dynamic_cast<const BlockerElement*>(&element)) {
       return taken >= static_cast<int>(blocker->cards.size());
     }
@@ -170,9 +174,17 @@ class Clearing {
     }
   }
 
+  const CardElement* spared;
   std::vector<RopeElement*> ropes;
   int taken = 0;
 };
+
+// Wild, coin, extra and wind cards have none.
+bool HasFace(const LevelElement* element) {
+  return typeid(*element) == typeid(CardElement) ||
+         dynamic_cast<const ChangingCardElement*>(element) ||
+         dynamic_cast<const WeedElement*>(element);
+}
 
 }  // namespace
 
@@ -234,6 +246,18 @@ std::vector<std::string> FindStuckCards(const LevelSetup& level) {
   std::vector<std::string> problems;
   for (const LevelElement* element : Clearing(level).left) {
     problems.push_back(Describe(*element) + " never goes away");
+  }
+
+  std::vector<std::string> lastCards;
+  for (const WildCardElement* wild : level.GetElementOfType<WildCardElement>()) {
+    const auto left = Clearing(level, wild).left;
+    if (std::ranges::none_of(left, HasFace)) lastCards.push_back(Describe(*wild));
+  }
+  if (lastCards.size() > 1) {
+    problems.push_back(
+        fmt::format("{} can be all that is left, and don't fit on each other: lay "
+                    "something below",
+            fmt::join(lastCards, " and ")));
   }
   return problems;
 }

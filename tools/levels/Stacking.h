@@ -28,6 +28,6 @@ struct Misplaced {
 };
 std::vector<Misplaced> FindMisplacedCards(const LevelSetup& level);
 
-// Cards that nobody can ever take, whatever their faces are: a rope ties one to another below it,
-// a clam wants more cards than there are without it.
+// Cards with which a player gets stuck whatever their faces are: a rope ties one to another below
+// it, a clam wants more cards than there are without it, or nothing is left but wild cards.
 std::vector<std::string> FindStuckCards(const LevelSetup& level);
