@@ -42,6 +42,7 @@ int PrintHelp() {
 }  // namespace
 
 int main(int count, char** words) {
+  std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);  // so that a file, too, tells how far it is
   Arguments arguments;
   for (int i = 2; i < count; ++i) {
     const std::string word = words[i];
