@@ -18,7 +18,7 @@
 
 namespace DialogueEngine {
 
-DESCRIBE(Pose)
+DESCRIBE(Pose, hasFullHands)
 DESCRIBE(Character, characterName, phoneSprite, defaultPose, color, characterBundleUrl,
     characterBundleVersion)
 DESCRIBE(CharacterRepository, characters)
@@ -59,6 +59,7 @@ void Character::Validate() const {
 }
 
 void Character::SetPose(const std::string& poseName) {
+  linesHeard = 0;
   if (activePose && activePose->Owner().name == poseName) return;
   Pose* pose = GetPose(poseName);
   if (activePose == Ref(pose)) return;
@@ -131,6 +132,7 @@ void Character::Select() {
 
 void Character::Deselect() {
   if (Get<Animator>().State().name != "deselected") Get<Animator>().Play("deselected");
+  if (++linesHeard > 1 && !activePose->hasFullHands) SetPose(defaultPose->Owner().name);
 }
 
 Character* CharacterRepository::GetCharacter(const std::string& charName) const {

@@ -19,6 +19,8 @@ class Pose : public Component {
   void Disable();
   void Fade(bool enable);  // softly there or gone
   static constexpr float fadeSeconds = 0.3f;
+
+  bool hasFullHands = false;  // then it lasts as long as he listens
 };
 
 // Somebody of the story: templates in content/templates/cast/, copied for each dialogue.
@@ -31,7 +33,7 @@ class Character : public Component {
   void Show();      // comes up from behind the flower bed
   void Hide();      // and leaves
   void Select();    // speaks
-  void Deselect();  // listens
+  void Deselect();  // hears somebody else's line, and calms down with the second one
 
   void DownloadPoses() const;  // those that come later than the game, if there are any
 
@@ -49,6 +51,7 @@ class Character : public Component {
   Ref<Pose> defaultPose;  // in place of one that is missing
   Color color;            // of the light he stands in; a look that fades keeps its own
   double fadeEnd = 0;     // in game time
+  int linesHeard = 0;     // since he took this pose
 
   // The folder of his bundle on the content host, without the version. Empty: he has none.
   std::string characterBundleUrl;

@@ -144,6 +144,22 @@ TEST_CASE("each answer leads along its own edge, and one without an edge ends th
   }
 }
 
+TEST_CASE("who listens is calm after somebody else's next line, unless his hands are full") {
+  Storyteller story({{"SpeakAction", R"("who":"Alice","pose":"giving","side":0)"},
+      {"SpeakAction", R"("who":"Hazel","pose":"surprised","side":1)"},
+      {"SpeakAction", R"("who":"Tom","pose":"proud","side":3)"},
+      {"SpeakAction", R"("who":"Tom","pose":"cross","side":3)"}});
+  const auto poseOf = [](const char* who) {
+    return FindObject(who)->Get<DialogueEngine::Character>().activePose->Owner().name;
+  };
+  story.Tell().Wait().Press("Main").Press("Main");
+  CHECK(poseOf("Hazel") == "surprised");
+  story.Press("Main");
+  CHECK(poseOf("Hazel") == "happy");
+  CHECK(poseOf("Alice") == "giving");
+  CHECK(poseOf("Tom") == "cross");
+}
+
 TEST_CASE("what the story waits for is tapped itself, or the arrow or the sign that points at it") {
   for (const char* target : {"", "Arrow", "Arrow/Title"}) {
     CAPTURE(target);
