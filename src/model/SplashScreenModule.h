@@ -13,6 +13,7 @@ class SplashScreenModule : public ModelModule {
   std::string GetEventBackgroundName(std::string_view date) const {  // "12/24/2026"
     return settings->GetString(fmt::format("event.background.{}", date));
   }
+  auto GetEventBackgrounds() const { return settings->GetStringsMatching("event.background."); }
   float GetProgressToChangeSplash() const {  // 0 to 1, of the loading bar
     return settings->GetFloat(
         "progress.to.change.splash.background", PROGRESS_TO_CHANGE_BACKGROUND);

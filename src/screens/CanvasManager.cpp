@@ -8,6 +8,7 @@
 #include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
+#include "engine/Preferences.h"
 #include "engine/Screen.h"
 #include "engine/Tween.h"
 #include "model/ModelManager.h"
@@ -18,7 +19,8 @@ DESCRIBE(CanvasManager, overlayBlend, fullScreenImage, OnLogin)
 
 namespace {
 
-constexpr float widestByWidth = 1.75f;  // wider screens scale with their height
+// Wider screens scale with their height. Above 16:9, popups would be cut off on those in between.
+constexpr float widestByWidth = 1.75f;
 constexpr const char* defaultBgName = "bed";
 const std::string eventSplashesPath = "splashes/";
 
@@ -91,18 +93,29 @@ void CanvasManager::SetLevelBg(const std::string& name) {
   }
 }
 
-void CanvasManager::OnLogin() {
-  auto* loadingScreen = FindInWorld<IEventSplash>();
-  if (!loadingScreen) return;
-  const auto* splashes = ModelManager::GetModule<SplashScreenModule>();
-  const std::string name = splashes->GetEventBackgroundName(LocalDate());
-  if (name.empty()) return;
+// The loading screen is there before the model, so the device remembers the days of the last one.
+Ref<Picture> CanvasManager::FindEventSplash() {
+  const std::string today = LocalDate();
+  std::string name = ModelManager::GetModule<SplashScreenModule>()->GetEventBackgroundName(today);
+  if (name.empty()) name = App::Current().preferences().GetString("event.background." + today);
+  if (name.empty()) return nullptr;
 
   Log("splash: " + name);
-  if (!Picture::Exists(eventSplashesPath + name)) return;
+  if (!Picture::Exists(eventSplashesPath + name)) return nullptr;
   auto& background = App::State<Content>().Get<Picture>(eventSplashesPath + name);
   Log("splash: " + background.name);
-  loadingScreen->TryToEnableEventBackground(background);
+  return background;
+}
+
+void CanvasManager::OnLogin() {
+  Preferences& remembered = App::Current().preferences();
+  remembered.DeleteAll("event.background.");
+  const auto* splashes = ModelManager::GetModule<SplashScreenModule>();
+  for (const auto& [day, name] : splashes->GetEventBackgrounds()) remembered.SetString(day, name);
+
+  auto* loadingScreen = FindInWorld<IEventSplash>();
+  const Ref<Picture> background = loadingScreen ? FindEventSplash() : nullptr;
+  if (background) loadingScreen->TryToEnableEventBackground(*background);
 }
 
 void CanvasManager::FadeInOverlayBlend(float alpha, float time) {

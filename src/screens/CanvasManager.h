@@ -32,7 +32,8 @@ class CanvasManager : public Manager {
   void SetBgCanvasToCameraSpace();
   void SetLevelBg(const std::string& name);  // behind a level; "bed" or none is the built-in one
 
-  void OnLogin();  // on special days the loading screen shows a picture of that day
+  static Ref<Picture> FindEventSplash();  // today's, for the loading screen; null: it has its own
+  void OnLogin();                         // when the loading screen didn't know it yet
 
   // A full-screen colour over the game. A new fade takes the place of a running one.
   void FadeInOverlayBlend(float alpha, float time);

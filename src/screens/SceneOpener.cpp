@@ -14,14 +14,20 @@
 #include "model/ModelManager.h"
 #include "model/SplashScreenModule.h"
 #include "net/ResourcesManager.h"
+#include "screens/CanvasManager.h"
 
 DESCRIBE(SceneOpener, m_loadingSlider, m_loadingText, m_fadePanel, initialCanavas, loadingBG,
     dogAnimator, logoAnimator, sceneName, m_progressBarSpeed, m_fadeOutSpeed, m_fadeInSpeed,
     m_backgroundfadeOutSpeed, m_fadeColor, OpenScene)
 
-constexpr double secondsToSeeIt = 0.7;  // a special day's picture, whole
-
-void SceneOpener::OnCreate() { SetFade(m_fadeColor.a); }
+void SceneOpener::OnCreate() {
+  SetFade(m_fadeColor.a);
+  const Ref<Picture> today = CanvasManager::FindEventSplash();
+  if (!today) return;
+  StopAnimators();
+  for (const auto& part : loadingBG->Children()) part->SetActive(false);
+  loadingBG->Get<Image>().SetPicture(today);
+}
 
 // ---- Opening
 
@@ -40,7 +46,6 @@ Routine SceneOpener::LoadLevelAsyncCO(std::string sceneToOpen) {
 }
 
 Routine SceneOpener::FadeScreenAndLoadCO(std::shared_ptr<SceneLoad> load) {
-  while (isChangingBackground) co_await NextFrame();
   if (logoAnimator && logoAnimator->IsEnabled()) logoAnimator->Trigger("Open");
   while (m_fadePanel->color.a < 1) {
     SetFade(m_fadePanel->color.a + App::Current().frameTime * m_fadeInSpeed);
@@ -86,21 +91,21 @@ void SceneOpener::TryToEnableEventBackground(Picture& background) {
   ShowEventBackgroundCO(background);
 }
 
-Routine SceneOpener::ShowEventBackgroundCO(Ref<Picture> background) {
-  while (m_loadingSlider->Value() < progressToChangeBackground) co_await NextFrame();
+void SceneOpener::StopAnimators() {
   for (const Ref<Animator>& animator : {dogAnimator, logoAnimator}) {
     if (animator) animator->SetEnabled(false);
   }
-  co_await NextFrame();
+}
 
-  isChangingBackground = true;  // nobody shall see half of it
-  const Ref<Image> splash = loadingBG->Find<Image>();
+Routine SceneOpener::ShowEventBackgroundCO(Ref<Picture> background) {
+  const Ref<Image> splash = loadingBG->Get<Image>();
+  if (splash->picture == background) co_return;
+  while (m_loadingSlider->Value() < progressToChangeBackground) co_await NextFrame();
+  StopAnimators();
+  co_await NextFrame();
   for (const Ref<Image>& picture : loadingBG->FindAllBelow<Image>()) {
-    if (picture != splash) FadeSpriteRenderer(picture, nullptr);
+    FadeSpriteRenderer(picture, picture == splash ? background : nullptr);
   }
-  co_await FadeSpriteRenderer(splash, background);
-  co_await Seconds(secondsToSeeIt);
-  isChangingBackground = false;
 }
 
 // With a next picture it comes back.

@@ -22,7 +22,8 @@ class SceneOpener : public Component, public IEventSplash {
  public:
   void OpenScene() { LoadLevelAsyncCO(sceneName); }
 
-  // On special days another picture comes in place of the splash, once the bar has come that far.
+  // A special day has another picture. It is there from the beginning, or, when the server has just
+  // named it, once the bar has come far enough. Nobody waits for it.
   void TryToEnableEventBackground(Picture& background) override;
 
   void DisableLoading();  // at once, for a message that leads nowhere else
@@ -33,6 +34,7 @@ class SceneOpener : public Component, public IEventSplash {
 
   Routine LoadLevelAsyncCO(std::string sceneToOpen);
   Routine FadeScreenAndLoadCO(std::shared_ptr<SceneLoad> load);
+  void StopAnimators();
   Routine ShowEventBackgroundCO(Ref<Picture> background);
   Routine FadeSpriteRenderer(Ref<Image> picture, Ref<Picture> next);
 
@@ -56,5 +58,4 @@ class SceneOpener : public Component, public IEventSplash {
 
   float progressToChangeBackground = 0;
   float progressBarSpeedMultiplier = 1;
-  bool isChangingBackground = false;
 };

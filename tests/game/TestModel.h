@@ -14,4 +14,11 @@ struct TestModel : TemporaryFolder {
     std::filesystem::create_directory(path / "model");
     std::ofstream(path / "model" / (document + ".json")) << values;
   }
+
+  TestModel& AddPicture(const std::string& name) {  // nobody sees it
+    std::filesystem::create_directory(path / "art");
+    std::ofstream(path / "art/pictures.json")
+        << "{ \"" << name << R"(": { "file": "none.png", "page": [10, 10] } })";
+    return *this;
+  }
 };

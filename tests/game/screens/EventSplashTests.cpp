@@ -3,6 +3,8 @@
 #include "TestApp.h"
 #include "engine/Picture.h"
 #include "game/TestModel.h"
+#include "model/ModelManager.h"
+#include "model/SplashScreenModule.h"
 #include "screens/CanvasManager.h"
 #include "screens/IEventSplash.h"
 
@@ -31,11 +33,8 @@ std::string SplashModel(const std::string& picture) {
 
 // What the loading screen shows after the login.
 std::string SplashAfterLogin(const std::string& model) {
-  const TestModel content(model);
-  std::filesystem::create_directory(content.path / "art");
-  std::ofstream(content.path / "art/pictures.json")
-      << R"({ "splashes/winter": { "file": "winter.png", "page": [10, 10] } })";
-  TestApp app({content.path});
+  TestModel content(model);
+  TestApp app({content.AddPicture("splashes/winter").path});
   app.Add("templates/Managers", R"({ "name": "Managers", "ManagersContainer": {}, "children": [
     { "name": "Model", "ModelManager": {} } ] })");
   app.Make<ManagersContainer>("Managers");
@@ -45,6 +44,12 @@ std::string SplashAfterLogin(const std::string& model) {
 
   TestLoadingScreen& screen = app.Make<TestLoadingScreen>();
   canvases.OnLogin();
+
+  // The next start has no model yet, and shows the same.
+  ModelManager::GetModule<SplashScreenModule>()->AssignSettings(
+      std::make_shared<rules::Settings>());
+  const Ref<Picture> atOnce = CanvasManager::FindEventSplash();
+  CHECK((atOnce ? atOnce->name : "") == screen.shown);
   return screen.shown;
 }
 

@@ -1,8 +1,11 @@
 #include "screens/SceneOpener.h"
 
+#include <ctime>
+
 #include "TestApp.h"
 #include "engine/Image.h"
 #include "engine/Picture.h"
+#include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "engine/Text.h"
 #include "game/TestModel.h"
@@ -13,7 +16,7 @@ namespace {
 
 // A loading screen whose bar fills in a second, in a game whose content host never answers.
 struct Start {
-  Start() : app({content.path}) {
+  Start() : app({content.AddPicture("splashes/winter").path}) {
     App::State<OwnContentHost>().url = "http://127.0.0.1:1";
     app.Add("assets/events/Ready", R"({ "GameEvent": {} })");
     app.Add("templates/Managers", R"({ "name": "Managers", "ManagersContainer": {}, "children": [
@@ -64,7 +67,7 @@ TEST_CASE("the loading bar shows the scene, then what is downloaded, and opens w
   start.app.logger->TakeErrors();  // no backgrounds could be fetched
 }
 
-TEST_CASE("a special day's picture comes when the bar is far enough, and is seen whole") {
+TEST_CASE("a special day's picture comes when the bar is far enough") {
   Start start;
   const auto winter = std::make_unique<Picture>();
   Image& splash = FindObject("Splash")->Get<Image>();
@@ -77,4 +80,19 @@ TEST_CASE("a special day's picture comes when the bar is far enough, and is seen
   CHECK(splash.picture.Get() == winter.get());
   CHECK(splash.color.a == 1);
   CHECK(FindObject("Logo")->Get<Image>().color.a == 0);
+}
+
+TEST_CASE("a special day's picture that is known already is there from the beginning") {
+  Start start;
+  for (const std::time_t day : {std::time(nullptr), std::time(nullptr) + 24 * 60 * 60}) {
+    char key[64];
+    std::strftime(key, sizeof key, "event.background.%m/%d/%Y", std::localtime(&day));
+    App::Current().preferences().SetString(key, "winter");
+  }
+  App::State<Scenes>().Unload("Initial");
+  App::State<Scenes>().Load("Initial");
+  SceneObject& splash = *FindObject("Splash");
+  REQUIRE(splash.Get<Image>().picture);
+  CHECK(splash.Get<Image>().picture->name == "splashes/winter");
+  CHECK_FALSE(splash.At("Logo")->IsActive());
 }
