@@ -92,7 +92,8 @@ void NotebookState::ShowTasks(NotebookStateConnector& ui) {
 
 // When what was done has been ticked off and is gone, the others move up.
 Routine NotebookState::MoveTasksCO() {
-  constexpr double secondsToTickOff = 2.2, secondsBetween = 0.1;
+  constexpr double secondsToTickOff = 2.2;  // as its clips take: else they lie on each other
+  constexpr double secondsBetween = 0.1;
   const Ref<NotebookStateConnector> ui = connector();
   co_await Seconds(secondsToTickOff);
   if (!ui) co_return;
