@@ -327,6 +327,13 @@ StartParameterPtr TutorialState::Sample() {
   return std::make_shared<TutorialStateParam>(Manager::Get<TutorialManager>()->tutorials.front());
 }
 
+// Where nothing is dark, the screen below keeps the one golden button.
+std::string TutorialState::GetPathToTemplate() const {
+  const Ref<TutorialObject> tutorial = startParam ? startParam->currentTutorial : nullptr;
+  const bool isBright = tutorial && tutorial->maskShape == Shape::WHOLE_SCREEN_BRIGHT;
+  return isBright ? "screens/TutorialBright" : UILayoutState::GetPathToTemplate();
+}
+
 void TutorialState::Fill(TutorialStateConnector& ui) {
   if (!startParam->currentTutorial) throw std::logic_error("No tutorial was given to be shown");
   OnCleanStateCallback.clear();

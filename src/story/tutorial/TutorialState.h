@@ -106,6 +106,7 @@ class TutorialState : public SolitaireState<TutorialStateConnector, TutorialStat
  public:
   bool hideUiOnPause() const override { return false; }
   void FinishState() override;
+  std::string GetPathToTemplate() const override;
   StartParameterPtr Sample() override;
 
   void CloseOnWin();  // a level is won: a card that should be taken has gone
