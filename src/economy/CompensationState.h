@@ -1,12 +1,9 @@
 #pragma once
 
-#include <vector>
-
-#include "engine/Routine.h"
 #include "player/CompensationStateParam.h"
 #include "player/CreditsScreen.h"
 
-class RewardSlot;
+class RewardRow;
 class Text;
 
 class CompensationStateConnector : public UIConnector {
@@ -16,7 +13,7 @@ class CompensationStateConnector : public UIConnector {
   void Init(const CompensationStateParam& compensation);
 
   Ref<CreditsPanel> creditsPanel;
-  std::vector<Ref<RewardSlot>> slots;  // as many rewards can be shown, and collected
+  Ref<RewardRow> slots;
 
  private:
   Ref<Text> description;
@@ -37,7 +34,4 @@ class CompensationState : public CreditsScreen<CompensationStateConnector, Compe
   void Fill(CompensationStateConnector& ui) override;
   void Claim();
   void CloseWindow();
-  Routine ClaimCO();
-
-  bool buttonClicked = false;
 };

@@ -5,7 +5,7 @@
 #include "liveops/LeaguesManager.h"
 #include "model/TranslationsManager.h"
 #include "player/CurrencyManager.h"
-#include "player/RewardSlot.h"
+#include "player/RewardRow.h"
 
 DESCRIBE(LeagueEndConnector, titleText, descriptionText2, clamButtonText, rewardsIcons)
 DESCRIBE(LeagueEndState, Claim)
@@ -20,12 +20,7 @@ void LeagueEndConnector::Init(const LeagueEndStateParam& end) {
   descriptionText2->SetText(
       FillIn(Translate(end.leagueTitle + description), {std::to_string(end.rank)}));
   clamButtonText->SetText(Translate(hasWon ? "league.claim.reward.button" : "ok"));
-
-  for (size_t i = 0; i < rewardsIcons.size(); ++i) {
-    const bool isWon = i < end.wrappers.size();
-    rewardsIcons[i]->Owner().SetActive(isWon);
-    if (isWon) rewardsIcons[i]->InitSlot(end.wrappers[i]);
-  }
+  rewardsIcons->Show(end.wrappers);
 }
 
 std::string LeagueEndState::GetPathToTemplate() const {
@@ -33,24 +28,14 @@ std::string LeagueEndState::GetPathToTemplate() const {
   return "screens/" + startParam->config->GetLeagueRewardScreen(!startParam->wrappers.empty());
 }
 
-void LeagueEndState::Fill(LeagueEndConnector& ui) {
-  buttonClicked = false;
-  ui.Init(*startParam);
-}
+void LeagueEndState::Fill(LeagueEndConnector& ui) { ui.Init(*startParam); }
 
 void LeagueEndState::Claim() {
-  if (!std::exchange(buttonClicked, true)) ClaimCO();
+  connector()->rewardsIcons->Collect(startParam->present, Do(&LeagueEndState::GoOn));
 }
 
-Routine LeagueEndState::ClaimCO() {
-  constexpr double secondsBetweenRewards = 0.2;
-  startParam->present.reset();
+void LeagueEndState::GoOn() {
   TheLeagues().OnRewardsCollected();
-  for (const Ref<RewardSlot>& slot : std::vector(connector()->rewardsIcons)) {
-    if (!slot->Owner().IsActive()) continue;
-    slot->Collect();
-    co_await Seconds(secondsBetweenRewards);
-  }
   Close();
 }
 
@@ -61,6 +46,7 @@ StartParameterPtr LeagueEndState::Sample() {
   end->config = TheLeagues().GetLeagueConfig(end->leagueTitle);
   end->wrappers = {{3000, currency.GetDailyDealReward("CURRENCY")},
       {3, currency.GetDailyDealReward("WILD_CARD")}};
+  end->present = currency.KeepBack(end->wrappers);
   end->rank = 2;
   return end;
 }

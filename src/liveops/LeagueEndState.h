@@ -4,7 +4,7 @@
 #include "screens/UIConnectedState.h"
 
 class LeagueConfig;
-class RewardSlot;
+class RewardRow;
 class Text;
 
 // How a competition has ended.
@@ -25,7 +25,7 @@ class LeagueEndConnector : public UIConnector {
  public:
   void Init(const LeagueEndStateParam& end);
 
-  std::vector<Ref<RewardSlot>> rewardsIcons;
+  Ref<RewardRow> rewardsIcons;
 
  private:
   Ref<Text> titleText, descriptionText2, clamButtonText;
@@ -45,7 +45,5 @@ class LeagueEndState : public SolitaireState<LeagueEndConnector, LeagueEndStateP
  private:
   void Fill(LeagueEndConnector& ui) override;
   void Claim();
-  Routine ClaimCO();
-
-  bool buttonClicked = false;
+  void GoOn();
 };

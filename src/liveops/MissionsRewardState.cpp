@@ -1,27 +1,18 @@
 #include "liveops/MissionsRewardState.h"
 
 #include "engine/Image.h"
-#include "engine/Log.h"
 #include "liveops/MissionsManager.h"
 #include "liveops/VisualMissionConfig.h"
 #include "liveops/VisualMissionStatsState.h"
 #include "player/CurrencyManager.h"
-#include "player/RewardSlot.h"
-#include "sound/AudioManager.h"
+#include "player/RewardRow.h"
 
 DESCRIBE(MissionsRewardStateConnector, slots, icon, ribbon, ribbonFrame)
 DESCRIBE(MissionsRewardState, Collect)
 DESCRIBE(VisualMissionsRewardState)
 
-constexpr double secondsBetweenMissionRewards = 0.2;
-
 void MissionsRewardStateConnector::Init(const MissionsRewardStateParam& won) {
-  const auto& rewards = won.finishedMission.rewards;
-  for (size_t i = 0; i < slots.size(); ++i) {
-    const bool isUsed = i < rewards.size();
-    slots[i]->Owner().SetActive(isUsed);
-    if (isUsed) slots[i]->InitSlot(rewards[i]);
-  }
+  slots->Show(won.finishedMission.rewards);
   if (!won.story) return;
   icon->Owner().SetActive(bool(won.story->rewardIcon));
   if (won.story->rewardIcon) icon->SetPicture(won.story->rewardIcon);
@@ -31,24 +22,13 @@ void MissionsRewardStateConnector::Init(const MissionsRewardStateParam& won) {
   ribbonFrame->color = won.story->ribbonFrameColor;
 }
 
-void MissionsRewardState::Fill(MissionsRewardStateConnector& ui) {
-  buttonClicked = false;
-  ui.Init(*startParam);
-}
+void MissionsRewardState::Fill(MissionsRewardStateConnector& ui) { ui.Init(*startParam); }
 
 void MissionsRewardState::Collect() {
-  if (std::exchange(buttonClicked, true)) return;
-  startParam->present.reset();
-  Manager::Get<AudioManager>()->PlaySound("mains_daily_rew_reward");
-  CollectCO();
+  connector()->slots->Collect(startParam->present, Do(&MissionsRewardState::GoOn));
 }
 
-Routine MissionsRewardState::CollectCO() {
-  for (const Ref<RewardSlot>& slot : connector()->slots) {
-    if (!slot->Owner().IsActive()) continue;
-    slot->Collect();
-    co_await Seconds(secondsBetweenMissionRewards);
-  }
+void MissionsRewardState::GoOn() {
   Leave(Do([this] {
     TheScreens().Close(*this);
     Manager::Get<MissionsManager>()->StartCurrentMission();
@@ -62,6 +42,7 @@ StartParameterPtr MissionsRewardState::Sample() {
   for (const auto& [id, amount] : {std::pair{"ENTRIES", 1}, {"WILD_CARD", 1}, {"UNDO", 2}}) {
     won->finishedMission.rewards.push_back({amount, currency.GetDailyDealReward(id)});
   }
+  won->present = currency.KeepBack(won->finishedMission.rewards);
   return won;
 }
 

@@ -1,14 +1,13 @@
 #pragma once
 
 #include <memory>
-#include <vector>
 
 #include "liveops/MissionConfig.h"
 #include "mechanics/Reward.h"
 #include "screens/UIConnectedState.h"
 
 class Image;
-class RewardSlot;
+class RewardRow;
 struct VisualMissionConfig;
 
 struct MissionsRewardStateParam : StartParameter {
@@ -25,7 +24,7 @@ class MissionsRewardStateConnector : public UIConnector {
  public:
   void Init(const MissionsRewardStateParam& won);
 
-  std::vector<Ref<RewardSlot>> slots;  // as many rewards can be shown, and collected
+  Ref<RewardRow> slots;
 
  private:
   Ref<Image> icon, ribbon, ribbonFrame;  // in the colours of the story
@@ -45,9 +44,7 @@ class MissionsRewardState
  private:
   void Fill(MissionsRewardStateConnector& ui) override;
   void Collect();
-  Routine CollectCO();
-
-  bool buttonClicked = false;
+  void GoOn();
 };
 
 class VisualMissionsRewardState : public MissionsRewardState {

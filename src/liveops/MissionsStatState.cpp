@@ -13,7 +13,7 @@
 #include "liveops/MissionsManager.h"
 #include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
-#include "player/RewardSlot.h"
+#include "player/RewardRow.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
 
@@ -51,11 +51,7 @@ void MissionsStatStateConnector::ShowMission(const MissionConfig& mission) {
   description->SetText(mission.GoalText());
   missionCounter->SetText(stats.PointsText());
   missionIcon->SetPicture(mission.icon);
-  for (size_t i = 0; i < rewardSlots.size(); ++i) {
-    const bool isUsed = i < stats.rewards.size();
-    rewardSlots[i]->Owner().SetActive(isUsed);
-    if (isUsed) rewardSlots[i]->InitSlot(stats.rewards[i]);
-  }
+  rewardSlots->Show(stats.rewards);
   if (!progress) return;
   const float reached = static_cast<float>(stats.points) / static_cast<float>(stats.goal);
   progress->SetValue(0);

@@ -9,7 +9,7 @@ class Animator;
 class Button;
 class Image;
 class MissionConfig;
-class RewardSlot;
+class RewardRow;
 class Slider;
 class Text;
 struct VisualMissionConfig;
@@ -50,7 +50,7 @@ class MissionsStatStateConnector : public UIConnector {
   Ref<SceneObject> missionStatsHolder;  // there is a mission
   Ref<Button> okButton, unlockButton;   // one of them: the next series waits to be asked for
   Ref<Image> missionIcon;
-  std::vector<Ref<RewardSlot>> rewardSlots;
+  Ref<RewardRow> rewardSlots;
 
  private:
   void ShowMission(const MissionConfig& mission);

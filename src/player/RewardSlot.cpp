@@ -30,25 +30,27 @@ void RewardSlot::InitSlot(const RewardWrapper& wrapper) {
   counter->SetText(CountOf(wrapper));
 }
 
-void RewardSlot::Collect() {
-  const RewardWrapper given = std::exchange(shown, {});
-  if (!given.reward) return;
-  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  const Type& kind = given.reward->GetType();
-  if (kind.Is(StarsReward::type)) {
-    const Ref<StarsPanel> panel = currency.starsPanel;
-    Fly((panel ? *panel->taskStarRT : Owner()).WorldPosition(),
-        currency.Do(&CurrencyManager::ShowStars));
-  } else if (kind.Is(CurrencyReward::type)) {
-    coinsSpawnPosition->value = image->Owner().WorldPosition();
-  } else {
-    const Ref<SceneObject> playButton = playAnchor->value;
-    Fly((playButton ? *playButton : Owner()).Get<Widget>().WorldCenter());
-  }
-  currency.HandOver(given);
+bool RewardSlot::HoldsCoins() const {
+  return shown.reward && shown.reward->GetType().Is(CurrencyReward::type);
 }
 
-void RewardSlot::Fly(Vec3 target, Action landed) {
+void RewardSlot::AimCoins() {
+  if (HoldsCoins()) coinsSpawnPosition->value = image->Owner().WorldPosition();
+}
+
+void RewardSlot::Fly() {
+  if (!shown.reward || HoldsCoins()) return;
+  if (shown.reward->GetType().Is(StarsReward::type)) {
+    CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+    const Ref<StarsPanel> panel = currency.starsPanel;
+    return FlyTo((panel ? *panel->taskStarRT : Owner()).WorldPosition(),
+        currency.Do(&CurrencyManager::ShowStars));
+  }
+  const Ref<SceneObject> playButton = playAnchor->value;
+  FlyTo((playButton ? *playButton : Owner()).Get<Widget>().WorldCenter());
+}
+
+void RewardSlot::FlyTo(Vec3 target, Action landed) {
   SceneObject& canvas =
       Manager::Get<CanvasManager>()->GetCanvasTransform(UIStateCanvas::OverlayCanvas);
   SceneObject& icon = effect->Instantiate(&canvas);

@@ -15,13 +15,15 @@ class RewardSlot : public Component {
  public:
   void InitSlot(const RewardWrapper& wrapper);
 
-  // Hands it over: it flies to where it belongs. The server has booked it.
-  void Collect();
+  // What is handed over leaves its slot: coins burst out of it, all else flies to where it belongs.
+  void AimCoins();  // before
+  void Fly();       // afterwards
 
   Ref<Image> image;
 
  private:
-  void Fly(Vec3 target, Action landed = {});
+  bool HoldsCoins() const;
+  void FlyTo(Vec3 target, Action landed = {});
 
   Ref<Text> counter;
   RewardWrapper shown;

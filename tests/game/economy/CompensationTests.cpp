@@ -34,6 +34,8 @@ TEST_CASE(
     const auto& buttons = onTop.connector()->clicks;
     buttons.at(button).at(0)->Press();
     buttons.at("Claim").at(0)->Press();  // in a hurry
+    // The server's word comes while they fly.
+    if (button == std::string("Claim")) currency.SetStars(stars);
   }
   garden.app.Play(3);
   CHECK(currency.coinsAmount == coins + 600);
