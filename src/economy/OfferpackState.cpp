@@ -75,9 +75,9 @@ void OfferpackContentRuntime::ShowPrice() {
   const RemoteValidationIAPManager& store = *Manager::Get<RemoteValidationIAPManager>();
   const std::string& product = Sold().package.iapId;
   const Price price = store.GetPlainPrice(product);
-  const std::string before = BeforeDiscount(price, pack->offer->percentdeal()).ToText();
+  const std::string before = BeforeDiscount(price, pack->offer->percentdeal()).Shown();
   const bool hasMark = pack->offer->currencymark();
-  const std::string now = hasMark ? store.GetPrice(product) : price.ToText();
+  const std::string now = hasMark ? store.GetPrice(product) : price.Shown();
   afterDiscountPrice->SetText(StringExtensions::ToLower(now));
   beforeDiscountPrice->SetText(
       hasMark ? StringExtensions::ToLower(WithNumber(now, before)) : before);

@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/App.h"
 #include "engine/Describe.h"
+#include "library/AmountText.h"
 
 constexpr int64_t whole = 1'000'000;
 constexpr size_t mostDigits = 9;  // before the point
@@ -15,6 +17,11 @@ uint32_t Price::Hundredths() const { return static_cast<uint32_t>(millionths / (
 std::string Price::ToText() const {
   const int64_t hundredths = (millionths + whole / 200) / (whole / 100);
   return fmt::format("{}.{:02}", hundredths / 100, hundredths % 100);
+}
+
+std::string Price::Shown() const {
+  std::string text = ToText();
+  return text.replace(text.find('.'), 1, App::State<AmountStyle>().point);
 }
 
 Price ReadPrice(const std::string& text) {

@@ -13,6 +13,7 @@ struct Price {
 
   uint32_t Hundredths() const;  // what is smaller is cut off
   std::string ToText() const;   // "4.99", rounded
+  std::string Shown() const;    // as the player's language writes it: "4,99"
 };
 
 Price ReadPrice(const std::string& text);  // throws a sentence for what is no price

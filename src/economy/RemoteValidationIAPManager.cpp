@@ -67,7 +67,7 @@ std::string RemoteValidationIAPManager::GetPrice(const std::string& productId) c
   if (!product) return "";
   const auto& codes = Get<TranslationsManager>()->currenciesCodesToShow();
   const bool showsCode = std::ranges::count(codes, product->isoCurrencyCode) > 0;
-  return showsCode ? product->price.ToText() + product->isoCurrencyCode
+  return showsCode ? product->price.Shown() + product->isoCurrencyCode
                    : product->localizedPriceString;
 }
 

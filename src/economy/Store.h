@@ -23,8 +23,8 @@ struct StoreProduct {
   std::string id;
   ProductType type = ProductType::Consumable;
   Price price;
-  std::string isoCurrencyCode;       // "EUR"
-  std::string localizedPriceString;  // "€4.99"
+  std::string isoCurrencyCode;                       // "EUR"
+  std::string localizedTitle, localizedPriceString;  // "Picnic", "€4.99"
 };
 
 // Somebody has paid. The store hands such a purchase over again at each start, until it is

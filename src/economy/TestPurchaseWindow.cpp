@@ -16,7 +16,7 @@ void TestPurchaseWindow::Validate() const {
 
 void TestPurchaseWindow::Open(
     const StoreProduct& product, Action onPay, Callback<const std::string&> onFail) {
-  productText->SetText(product.id);
+  productText->SetText(product.localizedTitle);
   priceText->SetText(product.localizedPriceString);
   pay->SetListener(Do([this, onPay] { End(onPay); }));
   cancel->SetListener(Do([this, onFail] { End(Do([onFail] { onFail("UserCancelled"); })); }));

@@ -10,13 +10,15 @@
 #include "engine/Canvas.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
+#include "model/TranslationsManager.h"
 #include "net/ServerAccess.h"
 #include "protocol/TestStoreKey.h"
 #include "screens/CanvasManager.h"
 
 DESCRIBE_RECORD(IAPProductInfo, product_id, product_type, _model_id)
+DESCRIBE_RECORD(TestProduct, name, price)
 DESCRIBE_RECORD(UnfinishedPurchase, productId, transactionId, payload)
-DESCRIBE(TestStore, currency, priceText, prices, window)
+DESCRIBE(TestStore, currency, catalogue, window)
 
 static constexpr const char* unfinishedFile = "testStore.json";
 
@@ -32,14 +34,15 @@ TestStore::~TestStore() = default;
 
 void TestStore::Initialize(const std::vector<IAPProductInfo>& declared, IStoreListener& listener) {
   for (const IAPProductInfo& info : declared) {
-    const auto price = prices.find(info.product_id);
-    if (price == prices.end()) continue;
-    const std::string text = price->second.ToText();
+    const auto known = catalogue.find(info.product_id);
+    if (known == catalogue.end()) continue;
+    const auto& [name, price] = known->second;
     products[info.product_id] = {.id = info.product_id,
         .type = info.product_type,
-        .price = price->second,
+        .price = price,
         .isoCurrencyCode = currency,
-        .localizedPriceString = fmt::format(fmt::runtime(priceText), text)};
+        .localizedTitle = Translate(name, name),
+        .localizedPriceString = FillIn(Translate("test.purchase.price", "€{0}"), {price.Shown()})};
   }
   OpenCO(&listener);
 }

@@ -11,6 +11,13 @@
 
 class TestStoreKey;
 
+struct TestProduct {
+  RECORD(TestProduct)
+
+  std::string name;  // the key of its text
+  Price price;
+};
+
 // Somebody has paid, and the game hasn't confirmed yet that he got it.
 struct UnfinishedPurchase {
   RECORD(UnfinishedPurchase)
@@ -43,10 +50,9 @@ class TestStore : public Manager, public IStore {
   void Pay(const std::string& productId, const std::string& payload);
   void Deliver(const UnfinishedPurchase& purchase);
 
-  std::string currency;                 // "EUR"
-  std::string priceText;                // "€{}"
-  std::map<std::string, Price> prices;  // by product
-  Ref<Template> window;                 // a TestPurchaseWindow
+  std::string currency;                          // "EUR"
+  std::map<std::string, TestProduct> catalogue;  // by product
+  Ref<Template> window;                          // a TestPurchaseWindow
 
   std::map<std::string, StoreProduct> products;  // those that the game has declared, too
   std::unique_ptr<TestStoreKey> key;

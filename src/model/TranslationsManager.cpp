@@ -63,7 +63,7 @@ void TranslationsManager::StartDownloadModel() {
 }
 
 void TranslationsManager::OnModelDownloaded() {
-  App::State<AmountStyle>().separator = GetText("thousands.separator", ",");
+  App::State<AmountStyle>() = {GetText("thousands.separator", ","), GetText("decimal.point", ".")};
   if (languageUpdatedEvent) languageUpdatedEvent->Raise();
   --translationsBeingDownloaded;
 }

@@ -63,6 +63,16 @@ TEST_CASE("prices are exact") {
     CHECK_THROWS(ReadPrice(text));
 }
 
+TEST_CASE("the store says what is bought, and for how much, in the player's language") {
+  Visitor visitor({{"texts/en.json", R"({ "shop.pack.1": "Picknick", "decimal.point": ",",
+      "test.purchase.price": "{0} €" })"}});
+  Manager::Get<RemoteValidationIAPManager>()->Buy("pack.picnic", "picnic", 6000, {}, {});
+  visitor.Wait();
+  SceneObject& receipt = *FindObject("TestPurchase")->At("Panel/Receipt");
+  CHECK(receipt.At("Name")->Get<Text>().GetText() == "Picknick");
+  CHECK(receipt.At("Price")->Get<Text>().GetText() == "5,99 €");
+}
+
 TEST_CASE("as long as the store is closed the shop waits, and the player may leave it") {
   GardenLoop garden;
   // The store opens when it finds its key.
