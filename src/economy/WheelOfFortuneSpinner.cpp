@@ -12,8 +12,11 @@ DESCRIBE(
     WheelOfFortuneSpinner, slots, pinSound, easingType, OnSpinFinished, DirectSpinnerToDestination)
 
 constexpr float slotAngle = 45;
-constexpr float angleSpread = 21;  // it doesn't always stop in a slot's middle
 constexpr float startAngle = 90;
+
+// It doesn't always stop in a slot's middle. From half a slot on, the bee would sit on another prize
+// than the player gets.
+constexpr float angleSpread = 21;
 
 void WheelOfFortuneSpinner::Validate() const {
   if (slots.size() != WheelManager::numberOfWheelParts)

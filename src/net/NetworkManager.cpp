@@ -14,7 +14,10 @@ DESCRIBE(NetworkManager, useLocalDev, useProduction, port, logMessages, OnInitDa
 
 namespace {
 
+// Kept for a line that breaks. Of a request that finds no room there the server never hears: the
+// game waits 30 seconds for its answer, and then logs in anew.
 constexpr int maxMessagesInBuffer = 30;
+
 constexpr float longWaitForConnectionTime = 40;  // seconds, until the player's data are there
 
 std::shared_ptr<const Message> CopyOf(const Message& message) {

@@ -4,7 +4,8 @@
 
 namespace {
 
-// Whoever gets an answer has got it by then.
+// Whoever gets an answer has got it by then. If this is too short, a slow line has things booked
+// twice; if it is too long, the second of two equal requests isn't booked.
 constexpr double longestWaySeconds = 5;
 
 }  // namespace

@@ -68,6 +68,7 @@ records::League::Member& Me(Turn& turn, records::League& group) {
 }
 
 void Join(Turn& turn, const Date& date) {
+  // With the rivals no more than win something: who wins nothing isn't told that it is over.
   constexpr int mostMembers = 10;
   const std::string season =
       "league " + date.competition->id() + " " + std::to_string(static_cast<int64_t>(date.endsAt));
