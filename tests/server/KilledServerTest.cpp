@@ -160,11 +160,11 @@ TEST_CASE("a server that is killed again and again loses and doubles nothing") {
   std::vector<std::unique_ptr<BusyPlayer>> players;
   for (int i = 0; i < 8; ++i) players.push_back(std::make_unique<BusyPlayer>(network, server.port));
 
-  // The server needs real time, of which there is little: for the players it runs faster.
-  const auto start = std::chrono::steady_clock::now();
+  // The server needs real time, of which there is little: for the players it runs ten times faster.
+  // Their clock stands still while a slow machine starts it, or they would have given up by then.
   const auto passTime = [&] {
-    const auto passed = std::chrono::steady_clock::now() - start;
-    network.time = std::chrono::duration_cast<std::chrono::milliseconds>(10 * passed);
+    std::this_thread::sleep_for(500us);
+    network.time += 5ms;
     network.Settle();
     for (const auto& player : players) player->Receive();
   };
