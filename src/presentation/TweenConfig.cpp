@@ -7,7 +7,6 @@
 #include "engine/App.h"
 #include "engine/Graphic.h"
 #include "engine/Random.h"
-#include "game/MinigameManager.h"
 
 DESCRIBE(TweenConfig, blockInputType, time, easeType, useCurve, curve)
 DESCRIBE(MoveConfig, YType, ZType, YCurve, ZCurve)
@@ -46,9 +45,8 @@ Timing TweenConfig::MakeTiming(TweenEaseType ease, const Curve& by) const {
 
 Action TweenConfig::End(SceneObject& obj, Action callback) const {
   if (BotPlays() || blockInputType == BlockInputType::None) return callback;
-  MinigameManager* game = Manager::Get<MinigameManager>();
-  return Action(obj, [callback = std::move(callback),
-                         lock = game ? game->LockInput(blockInputType) : Hold()] { callback(); });
+  const Hold lock = App::State<InputLocks>().Take(blockInputType, name);
+  return Action(obj, [callback = std::move(callback), lock] { callback(); });
 }
 
 // ---- Flights

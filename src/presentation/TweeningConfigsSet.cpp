@@ -29,6 +29,14 @@ void TweeningConfigsSet::Run(SceneObject& obj, std::optional<Vec3> moveDestinati
   callback();
 }
 
+// Its steps go by its name: the log tells it when one of them has locked what is tapped.
+void TweeningConfigsSet::OnLoad() {
+  for (TweenConfig* step : std::initializer_list<TweenConfig*>{moveConfig.get(),
+           rotateAroundConfig.get(), fadeConfig.get(), colorConfig.get(), scaleConfig.get()}) {
+    if (step) step->name = name;
+  }
+}
+
 void TweeningConfigsSet::Validate() const {
   const struct {
     const TweenConfig* step;

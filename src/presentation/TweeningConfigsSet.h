@@ -25,6 +25,7 @@ class TweeningConfigsSet : public Asset {
   std::unique_ptr<TweenConfig> scaleConfig;
 
  private:
+  void OnLoad() override;
   void Validate() const override;
 
   bool isUI = false;  // it moves a widget: see TweenConfig

@@ -35,8 +35,14 @@ static bool Overlap(BlockInputType a, BlockInputType b) {
 }
 
 Hold InputLocks::Take(BlockInputType inputs, std::source_location by) {
+  const std::string_view file = by.file_name();
+  return Take(
+      inputs, std::string(file.substr(file.rfind('/') + 1)) + ":" + std::to_string(by.line()));
+}
+
+Hold InputLocks::Take(BlockInputType inputs, std::string by) {
   std::erase_if(locks, [](const auto& lock) { return lock.expired(); });
-  const auto taken = std::make_shared<const Lock>(inputs, by);
+  const auto taken = std::make_shared<const Lock>(inputs, std::move(by));
   locks.push_back(taken);
   return taken;
 }
@@ -50,13 +56,10 @@ BlockInputType InputLocks::Taken() const {
 }
 
 std::string InputLocks::TakenBy(BlockInputType inputs) const {
-  std::string places;
+  std::string takers;
   for (const auto& each : locks) {
     const auto lock = each.lock();
-    if (!lock || !Overlap(lock->inputs, inputs)) continue;
-    const std::string_view file = lock->by.file_name();
-    places += (places.empty() ? "" : ", ") + std::string(file.substr(file.rfind('/') + 1)) + ":" +
-              std::to_string(lock->by.line());
+    if (lock && Overlap(lock->inputs, inputs)) takers += (takers.empty() ? "" : ", ") + lock->by;
   }
-  return places;
+  return takers;
 }

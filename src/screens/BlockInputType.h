@@ -20,13 +20,15 @@ class InputLocks {
   // Until the last copy of the Hold goes.
   [[nodiscard]] Hold Take(
       BlockInputType inputs, std::source_location by = std::source_location::current());
+  [[nodiscard]] Hold Take(BlockInputType inputs, std::string by);
   BlockInputType Taken() const;
-  std::string TakenBy(BlockInputType inputs) const;  // for developers: "Weed.cpp:100"
+  // For developers: "Weed.cpp:100, flights/PileToTalon".
+  std::string TakenBy(BlockInputType inputs) const;
 
  private:
   struct Lock {
     BlockInputType inputs;
-    std::source_location by;
+    std::string by;
   };
   std::vector<std::weak_ptr<const Lock>> locks;  // with some that have been given back
 };

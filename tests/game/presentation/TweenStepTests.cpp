@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "TestApp.h"
-#include "engine/Scenes.h"
 #include "engine/Sprite.h"
 #include "game/Game.h"
 #include "presentation/FloatAnimator.h"
@@ -66,28 +65,22 @@ TEST_CASE("while the bot plays, a set puts the card in place and calls back insi
 }
 
 TEST_CASE("a step locks its input until its callback has run, or its card has gone") {
-  TestApp app({Folder(PROJECT_FOLDER "/content")});
-  app.Add("scenes/Level", R"({ "name": "Managers", "ManagersContainer": {},
-    "children": [ { "name": "MinigameManager", "template": "managers/MinigameManager",
-      "MinigameManager": { "minigameCards": null }, "MinigameUndoController": null } ] })");
-  App::State<Scenes>().Load("Level");
-  const auto isLocked = [] {
-    return Manager::Get<MinigameManager>()->CheckIfInputIsBlocked(BlockInputType::Board);
-  };
+  TestApp app;
+  const auto lockedBy = [] { return App::State<InputLocks>().TakenBy(BlockInputType::Board); };
 
   TweeningConfigsSet& flight = NewSet(app,
       R"("moveConfig": { "LineMoveConfig": { "time": 0.3, "blockInputType": ["Board", "Undo"] } })");
   SceneObject& first = SceneObject::Create("First");
   SceneObject& second = SceneObject::Create("Second");
-  bool wasLocked = false;
-  flight.Run(first, Vec3(1), {}, Action(first, [&] { wasLocked = isLocked(); }));
+  std::string wasLockedBy;
+  flight.Run(first, Vec3(1), {}, Action(first, [&] { wasLockedBy = lockedBy(); }));
   app.Play(0.1);
   flight.Run(second, Vec3(1));
   app.Play(0.25);
-  CHECK(wasLocked);
-  CHECK(isLocked());  // by the second one
+  CHECK(wasLockedBy == "set, set");
+  CHECK(lockedBy() == "set");  // the second one's
   second.Destroy();
-  CHECK(!isLocked());
+  CHECK(lockedBy().empty());
 }
 
 TEST_CASE("an arc leads over half the way at the height of its start") {
