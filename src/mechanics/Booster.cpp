@@ -55,18 +55,10 @@ bool Booster::IsIntroduced() const {
 void Booster::SetCharge() {
   BoosterManager& boosters = *Manager::Get<BoosterManager>();
   const int owned = boosters.GetBoosterCount(boosterItem->id);
-  shownCharge = owned;
   chargeObj->SetActive(owned > 0);
   priceObj->SetActive(owned <= 0);
   chargeText->SetText(std::to_string(owned));
   priceText->SetText(std::to_string(boosters.GetPrice(*this)));
-}
-
-// Some may be bought while the level waits.
-void Booster::Update() {
-  if (!shownCharge) return;
-  const int owned = Manager::Get<BoosterManager>()->GetBoosterCount(boosterItem->id);
-  if (owned != shownCharge) SetCharge();
 }
 
 void Booster::UseBoost() {

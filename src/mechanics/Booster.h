@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/Component.h"
 
 class BoosterItem;
@@ -36,12 +34,10 @@ class Booster : public Component {
   bool isBoosterEnabled = true;
 
  private:
-  void Update() override;
   bool IsIntroduced() const;
 
   Ref<Button> boosterButton;
   Ref<Image> image;  // shows the reward's picture; may be missing
   Ref<SceneObject> chargeObj, priceObj;
   Ref<Text> chargeText, priceText;
-  std::optional<int> shownCharge;  // once a level has begun
 };

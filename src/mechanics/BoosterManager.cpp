@@ -66,6 +66,12 @@ void BoosterManager::AddBoosterAndSave(const std::string& id, int count) {
 
 void BoosterManager::AddBoosterLocally(const std::string& id, int count) {
   playerBoosters[id] += count;
+  ShowCounts();
+}
+
+void BoosterManager::ShowCounts() {
+  constexpr bool inactiveToo = true;
+  for (const Ref<Booster>& button : FindAllInWorld<Booster>(inactiveToo)) button->SetCharge();
 }
 
 int BoosterManager::GetPrice(const Booster& booster) const {

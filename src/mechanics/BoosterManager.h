@@ -34,6 +34,7 @@ class BoosterManager : public Manager {
   void AddBoosterAndSave(const std::string& id, int count);
   void AddBoosterLocally(const std::string& id, int count);  // the server has counted it already
   std::map<std::string, int> playerBoosters;
+  void ShowCounts();  // on a level's buttons: for who has changed the map itself
 
   // ---- What the next one costs in coins: the price grows with the player's progress, and in each
   // level with every one that is bought.

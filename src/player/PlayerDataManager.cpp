@@ -94,7 +94,8 @@ void PlayerDataManager::SetFirstSession(InitialData& data) {
 }
 
 void PlayerDataManager::OnPlayerMessage(const messages::PlayerMessage& record) {
-  auto& boosters = Manager::Get<BoosterManager>()->playerBoosters;
+  BoosterManager& boosterManager = *Manager::Get<BoosterManager>();
+  auto& boosters = boosterManager.playerBoosters;
   boosters.clear();
   for (const messages::BoosterCnt& owned : record.playerboosters()) {
     const std::string id = NetworkManager::GetIdFromBooster(owned.boosterid());
@@ -103,6 +104,7 @@ void PlayerDataManager::OnPlayerMessage(const messages::PlayerMessage& record) {
   for (const auto* change : Server().Waiting<messages::BoosterCountNotification>()) {
     boosters[NetworkManager::GetIdFromBooster(change->boosterid())] += change->delta();
   }
+  boosterManager.ShowCounts();
   Balance().SetCurrency(record.currency());
   Balance().SetStars(record.stars());
   SetFreeEntries(record.freeentries());

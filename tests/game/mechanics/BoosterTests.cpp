@@ -11,6 +11,8 @@
 #include "player/CurrencyManager.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
+#include "server/GameServer.h"
+#include "server/subjects/Balances.h"
 
 namespace {
 
@@ -48,11 +50,16 @@ TEST_CASE(
 
 TEST_CASE("tools that come while a level is played are shown at once") {
   Game game({.board = "7D, 8C", .talon = "6H"});
-  for (const char* count : {"5", "2"}) {
-    OwnBoosters("SCISSORS", std::stoi(count));
-    game.Wait(0.1);
-    CHECK(FindObject("Scissors")->At("Count/Text")->Get<Text>().GetText() == count);
-  }
+  const auto shown = [] { return FindObject("Scissors")->At("Count/Text")->Get<Text>().GetText(); };
+  OwnBoosters("SCISSORS", 5);
+  CHECK(shown() == "5");
+  game.Wait(0.1);
+  game.server.server().LetHappen(1, [](Turn& turn) {
+    AddBoosters(turn.player, messages::SCISSORS, 2);
+    turn.Push(PlayerRecord(turn.player), Keep::Not);
+  });
+  game.Wait(0.1);
+  CHECK(shown() == "7");
 }
 
 TEST_CASE("an empty talon gets more cards for coins, and the level goes on") {
