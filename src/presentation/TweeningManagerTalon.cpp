@@ -22,7 +22,9 @@ namespace {
 constexpr double shiftInterval = 0.12;
 constexpr double expandDelay = 0.3;
 
-constexpr float flightDepth = -10;  // a drawn card flies above the board
+// A drawn card flies above the board. The camera stands at -10, and what comes so near isn't seen:
+// the card would flicker when it sets off.
+constexpr float flightDepth = -9;
 
 }  // namespace
 
