@@ -18,7 +18,9 @@ namespace {
 
 using Cards = std::vector<Ref<BoardCard>>;
 
-constexpr float detectionDepth = 20;  // of the box in which a card looks for its neighbours
+// Of the box in which a card looks for its neighbours. What lies farther above or below than half
+// of it isn't found: a level's lowest cards could be played while others cover them.
+constexpr float detectionDepth = 20;
 
 template <class T>
 bool Contains(const std::vector<Ref<T>>& list, const Ref<T>& object) {
