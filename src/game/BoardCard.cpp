@@ -43,9 +43,9 @@ void PlaySound(const char* key) {
 }  // namespace
 
 void BoardCard::Validate() const {
-  Get<Animator>().NeedsTriggers(
-      {"BoardReveal", "TalonReveal", "TalonRevealSpecial", "BoardHide", "TalonHide",
-          "TalonHideSpecial", "Hint", "Shake", "Reveal", "Show", "Fly", "Land", "GiveWay", "Calm"});
+  Get<Animator>().NeedsTriggers({"BoardReveal", "TalonReveal", "TalonRevealSpecial", "BoardHide",
+      "TalonHide", "TalonHideSpecial", "Hint", "Shake", "Reveal", "Show", "Fly", "Land", "GiveWay",
+      "Calm", "Win"});
   Get<Animator>().NeedsStates({"ExtraCard", "ExtraHide"});
   Get<Animator>().NeedsCalls({"CardRevealed", "OnShakeEnd"});
 }

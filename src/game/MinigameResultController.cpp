@@ -11,6 +11,7 @@
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "game/MinigameTweeningController.h"
+#include "game/Pile.h"
 #include "game/Talon.h"
 #include "game/WinGameState.h"
 #include "levels/DifficultyManager.h"
@@ -69,6 +70,7 @@ void MinigameResultController::HandleWinConditions() {
   if (gameFinished) return;
   gameFinished = CheckIfWon();
   if (!gameFinished) return;
+  if (!minigameManager->botEnabled()) minigameManager->pile()->OnWon();
   minigameManager->minigameCardController().HideLosePanel();
   WinSequenceCO();
 }

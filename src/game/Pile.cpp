@@ -8,8 +8,11 @@
 #include "framework/PositionVariables.h"
 #include "game/BoardCardItemWild.h"
 #include "presentation/SpriteShadow.h"
+#include "sound/AudioManager.h"
 
 DESCRIBE(Pile, pilePositionVariable)
+
+void Pile::Validate() const { Get<Animator>().NeedsTriggers({"Win"}); }
 
 void Pile::SetPosition() {
   pilePositionVariable->value = Owner().WorldPosition();
@@ -48,6 +51,12 @@ void Pile::OnLanded(BoardCard& card) {
     pilledCards[i - 1]->SetVisible(false);
   }
   CastShadows(place + 1);
+}
+
+void Pile::OnWon() {
+  Get<Animator>().Trigger("Win");
+  if (!pilledCards.empty()) pilledCards.back()->animator->Trigger("Win");
+  Manager::Get<AudioManager>()->PlaySound("game_combo1");
 }
 
 void Pile::Remove(Ref<BoardCard> card) {

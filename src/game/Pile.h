@@ -17,6 +17,7 @@ class Pile : public Component {
   bool CanAddToPile(BoardCard& card) const;
   void AddToPile(Ref<BoardCard> boardCard);
   void OnLanded(BoardCard& card);                    // those below give way, the deepest are hidden
+  void OnWon();                                      // the top card has just won the level
   float TurnOf(const BoardCard& card) const;         // degrees: it lies askew, as a hand left it
   void Remove(Ref<BoardCard> card);                  // wherever it lies
   Ref<BoardCard> GetTopCard();                       // takes it away; null when there is none
@@ -29,6 +30,7 @@ class Pile : public Component {
   Ref<Vector3Variable> pilePositionVariable;
 
  private:
+  void Validate() const override;
   size_t FirstShown(size_t count) const;  // of the lowest `count` cards
   void CastShadows(size_t count);
 };

@@ -76,7 +76,8 @@ TEST_CASE("whatever a player does in a level is heard") {
   game.Tap("7D").Wait(1).Draw();
   game.Hears("game_talon_remove game_miss");  // the Eight would have fitted
   game.Tap("8C").Wait(1).Draw().Wait(1).Tap("2H");
-  game.Hears("game_talon_win1 general_pop_up_max game_win_popup game_win_texts_summary", 8);
+  game.Hears(
+      "game_combo1 game_talon_win1 general_pop_up_max game_win_popup game_win_texts_summary", 8);
 }
 
 TEST_CASE("a wild card slaps onto the pile like any card") {
