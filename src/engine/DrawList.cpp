@@ -25,14 +25,6 @@ bool Overlap(const Vec4& a, const Vec4& b) {
   return a.x < b.z && b.x < a.z && a.y < b.w && b.y < a.w;
 }
 
-uint32_t PackParts(float r, float g, float b, float a) {
-  a = std::clamp(a, 0.0f, 1.0f);
-  const auto part = [a](float value) {
-    return static_cast<uint32_t>(std::clamp(value, 0.0f, 1.0f) * a * 255 + 0.5f);
-  };
-  return part(r) | part(g) << 8 | part(b) << 16 | static_cast<uint32_t>(a * 255 + 0.5f) << 24;
-}
-
 DrawList::Corner Between(const DrawList::Corner& a, const DrawList::Corner& b, float fraction) {
   uint32_t color = 0;
   for (int shift = 0; shift < 32; shift += 8) {
@@ -101,6 +93,14 @@ void CutShape(std::vector<DrawList::Corner>& shape, Vec3 side) {
 }
 
 }  // namespace
+
+uint32_t Packed(Color color) {
+  const float alpha = std::clamp(color.a, 0.0f, 1.0f);
+  const auto part = [alpha](float value) {
+    return static_cast<uint32_t>(std::clamp(value, 0.0f, 1.0f) * alpha * 255 + 0.5f);
+  };
+  return part(color.r) | part(color.g) << 8 | part(color.b) << 16 | part(1) << 24;
+}
 
 void DrawList::Begin() {
   corners_.clear();
@@ -435,13 +435,12 @@ float DrawList::PixelsPerUnit(const Mat4& toScreen) const {
 }
 
 uint32_t DrawList::Pack(Color given) const {
-  return PackParts(given.r * color.r * tint.r, given.g * color.g * tint.g,
-      given.b * color.b * tint.b, given.a * color.a * tint.a);
+  return Packed({given.r * color.r * tint.r, given.g * color.g * tint.g, given.b * color.b * tint.b,
+      given.a * color.a * tint.a});
 }
 
 uint32_t DrawList::PackPlain(Color given) const {
-  return PackParts(
-      given.r * tint.r, given.g * tint.g, given.b * tint.b, given.a * color.a * tint.a);
+  return Packed({given.r * tint.r, given.g * tint.g, given.b * tint.b, given.a * color.a * tint.a});
 }
 
 void DrawList::AddQuads(const std::shared_ptr<Texture>& texture, std::span<const Quad> quads) {
@@ -471,7 +470,6 @@ void DrawList::AddShapes(const std::shared_ptr<Texture>& texture, std::span<Corn
   KeepWhole(corners);
   NoteShape(*texture, corners, indices, area);
   Batch& batch = BatchFor(texture, area);
-  batch.isShrunk = batch.isShrunk || IsShrunk(corners.first(cornersPerShape));
   if (!clips_.empty()) {
     const size_t count = indices.empty() ? corners.size() : indices.size();
     std::array<Corner, 4> shape;
@@ -517,15 +515,6 @@ void DrawList::NoteShape(const Texture& texture, std::span<const Corner> corners
   shapes_.push_back({looks.Sum(), area});
 }
 
-bool DrawList::IsShrunk(std::span<const Corner> shape) const {
-  const auto isShort = [this](const Corner& from, const Corner& to) {
-    constexpr float most = 2.1f;  // pixels on one of the screen; art of twice its size is exact
-    const Vec2 seen = (OnScreen(to) - OnScreen(from)) * view_.pixels / 2.0f;
-    return glm::length(to.pixel - from.pixel) > most * glm::length(seen);
-  };
-  return isShort(shape[0], shape[1]) || isShort(shape[1], shape[2]);
-}
-
 void DrawList::AddClipped(Batch& batch, std::span<const Corner> shape) {
   std::vector<Corner> rest(shape.begin(), shape.end());
   for (const ClipSides& clip : clips_) {
@@ -565,7 +554,6 @@ DrawList::Batch& DrawList::StartBatch(Batch::Kind kind, const std::shared_ptr<Te
   batch.texture = texture;
   batch.material = material;
   batch.stencil = stencil_;
-  batch.isShrunk = false;
   batch.indices.clear();
   batch.areas.clear();
   return batch;

@@ -26,6 +26,8 @@ struct Billboard {
   Color color;
 };
 
+uint32_t Packed(Color color);  // multiplied by its alpha, a byte for each part
+
 // What a Graphic adds its picture to. Places are in the space of its object. The object's matrix,
 // the graphic's colour and material, and the tint that stands above them are set before Draw is
 // called and work by themselves; Draw may change them for what it adds afterwards.
@@ -108,7 +110,6 @@ class DrawList {
     std::shared_ptr<Texture> texture;
     const Material* material = nullptr;
     Stencil stencil;
-    bool isShrunk = false;  // something in it is drawn at less than half its size
     std::vector<uint32_t> indices;
     std::vector<Vec4> areas;  // of what it holds: left, bottom, right, top
   };
@@ -141,7 +142,6 @@ class DrawList {
   void NoteShape(const Texture& texture, std::span<const Corner> corners,
       std::span<const uint16_t> indices, Vec4 area);
   void AddClipped(Batch& batch, std::span<const Corner> shape);
-  bool IsShrunk(std::span<const Corner> shape) const;
   Batch& BatchFor(const std::shared_ptr<Texture>& texture, Vec4 area);
   Batch& StartBatch(Batch::Kind kind, const std::shared_ptr<Texture>& texture);
   void AddMaskShape(Batch::Kind kind, const PushedMask& mask);

@@ -16,6 +16,9 @@
 // What a texture is for the graphics card: numbers, which go back to the card that gave them.
 struct GpuTexture {
   unsigned texture = 0, framebuffer = 0, stencil = 0;
+  // For the Painter. What it doesn't know is drawn by OpenGL, which has a copy of its own.
+  TexturePixels pixels;
+  bool isCopyOld = false, arePixelsOld = false;
 };
 
 namespace {
@@ -33,13 +36,13 @@ layout(location = 2) in vec2 cornerPlace;
 layout(location = 3) in vec4 cornerColor;
 uniform sampler2D _MainTex;
 uniform vec2 _MainTexOffset;
-uniform float _Upwards;
 out vec2 uv;
 out vec2 place;
 out vec4 color;
 
 void main() {
-  gl_Position = vec4(cornerPosition.x, cornerPosition.y * _Upwards, cornerPosition.zw);
+  // Textures hold their top row first.
+  gl_Position = vec4(cornerPosition.x, -cornerPosition.y, cornerPosition.zw);
   uv = cornerPixel / vec2(textureSize(_MainTex, 0)) + _MainTexOffset;
   place = cornerPlace;
   color = cornerColor;
@@ -96,17 +99,14 @@ void StoreColors(std::span<const Pixels> sizes) {
 void StoreEmptyMask(int width, int height) {
   const std::vector<uint8_t> empty(size_t(width) * height);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, empty.data());
-  for (const int part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B,
-           GL_TEXTURE_SWIZZLE_A}) {
+  for (const int part :
+      {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
     glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
   }
   SetFilters(false);
 }
 
-// Order: of the colours, GL_RGBA or GL_BGRA_EXT.
-void MakeTarget(GpuTexture& made, int width, int height, unsigned order) {
-  glTexImage2D(GL_TEXTURE_2D, 0, order, width, height, 0, order, GL_UNSIGNED_BYTE, nullptr);
-  SetFilters(false);
+void AddFramebuffer(GpuTexture& made, int width, int height) {
   glGenRenderbuffers(1, &made.stencil);
   glBindRenderbuffer(GL_RENDERBUFFER, made.stencil);
   glGenFramebuffers(1, &made.framebuffer);
@@ -127,7 +127,7 @@ void MakeTarget(GpuTexture& made, int width, int height, unsigned order) {
 Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(shaderUnits) {
   const char* version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
   isDesktop_ = version && !std::string_view(version).starts_with("OpenGL ES");
-  isSoftware_ = Name().starts_with("llvmpipe");
+  if (Name().starts_with("llvmpipe")) painter_ = std::make_unique<Painter>();
   white_ = Texture::FromPixels(Pixels(1, 1, {1, 1, 1, 1}));
   default_ = Material::Of("Sprite");
   mask_ = Material::Of("Mask");
@@ -149,11 +149,6 @@ Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(shader
   part(2, 2, GL_FLOAT, false, offsetof(Corner, place));
   part(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, color));
 
-  glGenSamplers(1, &wholeSize_);
-  glSamplerParameteri(wholeSize_, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  glSamplerParameteri(wholeSize_, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  glSamplerParameteri(wholeSize_, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -162,7 +157,6 @@ Gpu::Gpu() : unused_(std::make_shared<std::vector<GpuTexture>>()), bound_(shader
 Gpu::~Gpu() {
   FreeUnused();
   for (const auto& [shader, program] : programs_) glDeleteProgram(program.id);
-  glDeleteSamplers(1, &wholeSize_);
   glDeleteBuffers(1, &corners_);
   glDeleteBuffers(1, &indices_);
   glDeleteVertexArrays(1, &layout_);
@@ -182,7 +176,7 @@ void Gpu::EndFrame() {
   // What was read ahead is handed over a little at a time, so that nobody notices.
   int most = 3;
   for (const auto& texture : content_) {
-    if (texture->IsFetched() && most-- > 0) Upload(*texture);
+    if (texture->IsFetched() && most-- > 0) Load(*texture);
   }
   content_.clear();
   FreeUnused();
@@ -213,46 +207,93 @@ void Gpu::MakeRoom(size_t bytes) {
   FreeUnused();
 }
 
-GpuTexture& Gpu::Upload(Texture& texture) {
+GpuTexture& Gpu::Load(Texture& texture) {
   texture.wantedAt_ = App::Current().realNow;
   if (texture.gpuOwner_.lock() != unused_) texture.gpu_ = nullptr;
-  if (!texture.gpu_) Create(texture);
-  if (texture.changes_.empty()) return *texture.gpu_;
-
-  glActiveTexture(GL_TEXTURE0 + uploadUnit);
-  glBindTexture(GL_TEXTURE_2D, texture.gpu_->texture);
+  if (!texture.gpu_) TakePixels(texture);
+  GpuTexture& loaded = *texture.gpu_;
   for (const Texture::Change& change : std::exchange(texture.changes_, {})) {
-    glTexSubImage2D(GL_TEXTURE_2D, 0, change.x, change.y, change.width, change.height, GL_RED,
-        GL_UNSIGNED_BYTE, change.bytes.data());
+    if (painter_) {
+      for (int y = 0; y < change.height; ++y) {
+        std::copy_n(&change.bytes[size_t(y) * change.width], change.width,
+            &loaded.pixels.mask[size_t(change.y + y) * texture.width_ + change.x]);
+      }
+      loaded.isCopyOld = true;
+    } else {
+      glActiveTexture(GL_TEXTURE0 + uploadUnit);
+      glBindTexture(GL_TEXTURE_2D, loaded.texture);
+      glTexSubImage2D(GL_TEXTURE_2D, 0, change.x, change.y, change.width, change.height, GL_RED,
+          GL_UNSIGNED_BYTE, change.bytes.data());
+    }
   }
-  return *texture.gpu_;
+  return loaded;
 }
 
-void Gpu::Create(Texture& texture) {
-  Texture::Sizes sizes;
+void Gpu::TakePixels(Texture& texture) {
+  TexturePixels pixels;
   if (texture.kind_ == Texture::Kind::Colors) {
-    sizes = texture.TakeSizes();
-    texture.width_ = sizes[0].width;
-    texture.height_ = sizes[0].height;
+    pixels = texture.TakePixels();
+    texture.width_ = pixels.sizes[0].width;
+    texture.height_ = pixels.sizes[0].height;
     MakeRoom(4 * size_t(texture.width_) * texture.height_);
+  } else if (painter_ && texture.IsTarget()) {
+    pixels.sizes.emplace_back(texture.width_, texture.height_);
+  } else if (painter_) {
+    pixels.mask.resize(size_t(texture.width_) * texture.height_);
+    pixels.maskWidth = texture.width_;
   }
   texture.gpuOwner_ = unused_;
   texture.gpu_ = std::shared_ptr<GpuTexture>(
       new GpuTexture, [unused = std::weak_ptr(unused_)](GpuTexture* old) {
+        old->pixels = {};
         if (const auto list = unused.lock()) list->push_back(*old);
         delete old;
       });
-  glGenTextures(1, &texture.gpu_->texture);
-  glActiveTexture(GL_TEXTURE0 + uploadUnit);
-  glBindTexture(GL_TEXTURE_2D, texture.gpu_->texture);
-  switch (texture.kind_) {
-    case Texture::Kind::Colors: return StoreColors(sizes);
-    case Texture::Kind::Mask: return StoreEmptyMask(texture.width_, texture.height_);
-    case Texture::Kind::Target:
-      // The processor's windows hold blue first: what does so too is shown by merely copying it.
-      const unsigned order = isSoftware_ && !isDesktop_ ? GL_BGRA_EXT : GL_RGBA;
-      return MakeTarget(*texture.gpu_, texture.width_, texture.height_, order);
+  texture.gpu_->pixels = std::move(pixels);
+  if (!painter_) Create(texture);
+}
+
+GpuTexture& Gpu::Upload(Texture& texture) {
+  GpuTexture& loaded = Load(texture);
+  if (!loaded.texture) Create(texture);
+  if (std::exchange(loaded.isCopyOld, false)) {
+    glActiveTexture(GL_TEXTURE0 + uploadUnit);
+    glBindTexture(GL_TEXTURE_2D, loaded.texture);
+    const bool isMask = texture.kind_ == Texture::Kind::Mask;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.width_, texture.height_,
+        isMask ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
+        isMask ? loaded.pixels.mask.data() : loaded.pixels.sizes[0].bytes.data());
   }
+  return loaded;
+}
+
+TexturePixels& Gpu::InMemory(Texture& texture) {
+  GpuTexture& loaded = Load(texture);
+  if (std::exchange(loaded.arePixelsOld, false)) {
+    glBindFramebuffer(GL_FRAMEBUFFER, loaded.framebuffer);
+    glReadPixels(0, 0, texture.width_, texture.height_, GL_RGBA, GL_UNSIGNED_BYTE,
+        loaded.pixels.sizes[0].bytes.data());
+  }
+  return loaded.pixels;
+}
+
+void Gpu::Create(Texture& texture) {
+  GpuTexture& made = *texture.gpu_;
+  glGenTextures(1, &made.texture);
+  glActiveTexture(GL_TEXTURE0 + uploadUnit);
+  glBindTexture(GL_TEXTURE_2D, made.texture);
+  if (texture.IsTarget()) {
+    // The processor's windows hold blue first: what does so too is shown by merely copying it.
+    const unsigned order = painter_ && !isDesktop_ ? GL_BGRA_EXT : GL_RGBA;
+    glTexImage2D(GL_TEXTURE_2D, 0, order, texture.width_, texture.height_, 0, order,
+        GL_UNSIGNED_BYTE, nullptr);
+    SetFilters(false);
+  } else if (texture.kind_ == Texture::Kind::Mask) {
+    StoreEmptyMask(texture.width_, texture.height_);
+  } else {
+    StoreColors(made.pixels.sizes);
+  }
+  if (!painter_) made.pixels = {};
 }
 
 void Gpu::Bind(int unit, const std::shared_ptr<Texture>& texture) {
@@ -342,8 +383,6 @@ Gpu::Program& Gpu::Use(const Material* given, int pass, const std::shared_ptr<Te
       const auto* global = find(globals.textures, name);
       if (!texture && global) texture = *global;
       Bind(uniform.unit, texture);
-    } else if (name == "_Upwards") {
-      SetNumber(uniform, Vec4(upwards_));
     } else if (name == "_Time") {
       SetNumber(uniform, Vec4(static_cast<float>(App::Current().now)));
     } else if (const float* number = find(material.floats, name)) {
@@ -373,48 +412,78 @@ void Gpu::ForPasses(const Material* material, F draw) {
 
 // ---- Drawing
 
-void Gpu::Begin(const std::shared_ptr<Texture>& target, Vec2 pixels) {
+void Gpu::Begin(const std::shared_ptr<Texture>& target) { target_ = target; }
+
+unsigned Gpu::FramebufferOf(Texture& target) {
+  GpuTexture& uploaded = Upload(target);
+  if (!uploaded.framebuffer) AddFramebuffer(uploaded, target.Width(), target.Height());
+  return uploaded.framebuffer;
+}
+
+void Gpu::BindTarget() {
   // Without a graphics card, each picture that is begun before the last one is done gets a memory
   // of its own, which keeps its textures long after they have left.
-  if (isSoftware_) glFinish();
-  const unsigned framebuffer = target ? Upload(*target).framebuffer : 0;
-  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-  glViewport(0, 0, pixels.x, pixels.y);
+  if (painter_) glFinish();
+  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(*target_));
+  target_->gpu_->arePixelsOld = bool(painter_);
+  glViewport(0, 0, target_->Width(), target_->Height());
   glDisable(GL_SCISSOR_TEST);  // a failure may have left it on
-  pixels_ = pixels;
-  upwards_ = target ? -1 : 1;
 }
 
-void Gpu::Clear(Color color) {
-  glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
-  glClear(GL_COLOR_BUFFER_BIT);
+// Left, top, right, bottom.
+glm::ivec4 Gpu::ToPixels(Vec4 area) const {
+  const Vec2 size(target_->Width(), target_->Height());
+  return {glm::floor((Vec2(area.x, -area.w) + 1.0f) / 2.0f * size),
+      glm::ceil((Vec2(area.z, -area.y) + 1.0f) / 2.0f * size)};
 }
+
+static constexpr Vec4 everywhere{-1, -1, 1, 1};
 
 void Gpu::Draw(const DrawList& list) {
+  if (Paint(list, {&everywhere, 1}, std::nullopt)) return;
+  BindTarget();
   HandOver(list);
-  DrawBatches(list, {-1, -1, 1, 1});
+  DrawBatches(list, everywhere);
 }
 
 void Gpu::DrawAreas(const DrawList& list, std::span<const Vec4> areas, Color background) {
+  if (Paint(list, areas, background)) return;
+  BindTarget();
   HandOver(list);
+  const float alpha = background.a;
+  glClearColor(background.r * alpha, background.g * alpha, background.b * alpha, alpha);
   glEnable(GL_SCISSOR_TEST);
   for (const Vec4& area : areas) {
-    const float bottom = area.y * upwards_, top = area.w * upwards_;
-    const auto toPixels = [this](float x, float y) { return (Vec2(x, y) + 1.0f) / 2.0f * pixels_; };
-    const Vec2 from = glm::floor(toPixels(area.x, std::min(bottom, top)));
-    const Vec2 size = glm::ceil(toPixels(area.z, std::max(bottom, top))) - from;
-    glScissor(from.x, from.y, size.x, size.y);
-    Clear(background);
+    const glm::ivec4 place = ToPixels(area);
+    glScissor(place.x, place.y, place.z - place.x, place.w - place.y);
+    glClear(GL_COLOR_BUFFER_BIT);
     DrawBatches(list, area);
   }
   glDisable(GL_SCISSOR_TEST);
 }
 
-void Gpu::HandOver(const DrawList& list) {
+bool Gpu::Paint(const DrawList& list, std::span<const Vec4> areas, std::optional<Color> ground) {
+  if (!painter_ || !Painter::Knows(list)) return false;
+  FetchTextures(list);
+  std::vector<const TexturePixels*> textures;
+  for (const DrawList::Batch& batch : list.Batches()) textures.push_back(&InMemory(*batch.texture));
+  std::vector<glm::ivec4> places;
+  for (const Vec4& area : areas) places.push_back(ToPixels(area));
+  painter_->Paint(list, textures, places, ground, InMemory(*target_).sizes[0]);
+  target_->gpu_->isCopyOld = true;
+  drawCalls += textures.size();  // as many as a card would need
+  return true;
+}
+
+void Gpu::FetchTextures(const DrawList& list) {
   for (const DrawList::Batch& batch : list.Batches()) {
     if (batch.texture) batch.texture->FetchSoon();  // all that is missing at the same time
   }
   for (const std::shared_ptr<Texture>& texture : list.HiddenTextures()) texture->FetchSoon();
+}
+
+void Gpu::HandOver(const DrawList& list) {
+  FetchTextures(list);
   const auto corners = list.Corners();
   glBufferData(GL_ARRAY_BUFFER, corners.size_bytes(), corners.data(), GL_STREAM_DRAW);
   std::vector<uint32_t> indices;
@@ -433,7 +502,8 @@ void Gpu::DrawBatches(const DrawList& list, Vec4 area) {
     glClear(GL_STENCIL_BUFFER_BIT);
   }
   // A pixel more: what only touches the area shines into its edge.
-  const Vec4 margin = Vec4(-2, -2, 2, 2) / Vec4(pixels_, pixels_);
+  const Vec2 pixel = 2.0f / Vec2(target_->Width(), target_->Height());
+  const Vec4 margin(-pixel, pixel);
   const auto isHere = [here = area + margin](const Vec4& other) {
     return here.x < other.z && other.x < here.z && here.y < other.w && other.y < here.w;
   };
@@ -473,13 +543,10 @@ void Gpu::DrawPictures(const DrawList::Batch& batch, size_t first) {
   }
   glStencilFunc(GL_EQUAL, stencil.value, stencil.mask);
   glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
-  // To choose among the sizes for each pixel takes the processor as long as to draw it.
-  glBindSampler(0, batch.isShrunk ? 0 : wholeSize_);
   ForPasses(batch.material, [&](int pass) {
     Use(batch.material, pass, batch.texture);
     DrawTriangles(batch, first);
   });
-  glBindSampler(0, 0);
 }
 
 // Into the stencil alone, where the masks around it let it.
@@ -502,8 +569,9 @@ void Gpu::DrawMask(const DrawList::Batch& batch, size_t first) {
 }
 
 void Gpu::DrawThrough(const Material& material, const std::shared_ptr<Texture>& from,
-    const std::shared_ptr<Texture>& to, Vec2 pixels) {
-  Begin(to, pixels);
+    const std::shared_ptr<Texture>& to) {
+  Begin(to);
+  BindTarget();
   const float width = from->Width(), height = from->Height();
   const DrawList::Corner corners[] = {
       {{-1, -1, 0, 1}, {0, height}, {0, 1}, 0xFFFFFFFF},
@@ -522,21 +590,20 @@ void Gpu::DrawThrough(const Material& material, const std::shared_ptr<Texture>& 
 }
 
 void Gpu::Show(const std::shared_ptr<Texture>& target) {
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, Upload(*target).framebuffer);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, FramebufferOf(*target));
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   const int width = target->Width(), height = target->Height();
   glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 Pixels Gpu::Read() {
-  Pixels pixels(pixels_.x, pixels_.y);
-  glPixelStorei(GL_PACK_ALIGNMENT, 1);
-  glReadPixels(0, 0, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.bytes.data());
-  if (upwards_ > 0) {
-    for (int y = 0; y < pixels.height / 2; ++y) {
-      std::swap_ranges(pixels.At(0, y), pixels.At(0, y) + 4 * size_t(pixels.width),
-          pixels.At(0, pixels.height - 1 - y));
-    }
+  Pixels pixels(target_->Width(), target_->Height());
+  if (painter_) {
+    pixels = InMemory(*target_).sizes[0];
+  } else {
+    BindTarget();
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.bytes.data());
   }
   for (size_t i = 3; i < pixels.bytes.size(); i += 4) pixels.bytes[i] = 255;
   return pixels;

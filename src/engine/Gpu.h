@@ -7,9 +7,10 @@
 
 #include "engine/DrawList.h"
 #include "engine/Material.h"
+#include "engine/Painter.h"
 
 // The graphics card of one window, through OpenGL ES 3. It draws lists and textures; what is drawn
-// when is the Renderer's business.
+// when is the Renderer's business. Where there is no card, the Painter draws all that it knows.
 class Gpu {
  public:
   Gpu();
@@ -18,14 +19,12 @@ class Gpu {
   void BeginFrame(std::vector<std::shared_ptr<Texture>> content);  // textures that may come and go
   void EndFrame();
 
-  // What the next calls draw into. A null target is the window.
-  void Begin(const std::shared_ptr<Texture>& target, Vec2 pixels);
-  void Clear(Color color);
+  void Begin(const std::shared_ptr<Texture>& target);  // the next calls draw into it
+  // Over what is there, or in these areas alone and over this colour.
   void Draw(const DrawList& list);
-  // Draws it anew in these areas alone, over this colour. The rest stays as it was.
   void DrawAreas(const DrawList& list, std::span<const Vec4> areas, Color background);
   void DrawThrough(const Material& material, const std::shared_ptr<Texture>& from,
-      const std::shared_ptr<Texture>& to, Vec2 pixels);
+      const std::shared_ptr<Texture>& to);
   void Show(const std::shared_ptr<Texture>& target);  // in the window, which is as large
   Pixels Read();                                      // of what has been drawn into
 
@@ -49,10 +48,19 @@ class Gpu {
   Program& Use(const Material* material, int pass, const std::shared_ptr<Texture>& main);
   void SetNumber(Uniform& uniform, Vec4 value);
   void Bind(int unit, const std::shared_ptr<Texture>& texture);
-  GpuTexture& Upload(Texture& texture);
+  // What a texture holds by now: on the card, or in memory for the Painter.
+  GpuTexture& Load(Texture& texture);
+  GpuTexture& Upload(Texture& texture);       // for OpenGL in any case
+  TexturePixels& InMemory(Texture& texture);  // for the Painter, also what OpenGL has drawn
+  void TakePixels(Texture& texture);
   void Create(Texture& texture);
   void MakeRoom(size_t bytes);
   void FreeUnused();
+  unsigned FramebufferOf(Texture& target);
+  void BindTarget();
+  glm::ivec4 ToPixels(Vec4 area) const;
+  bool Paint(const DrawList& list, std::span<const Vec4> areas, std::optional<Color> ground);
+  void FetchTextures(const DrawList& list);
   void HandOver(const DrawList& list);
   void DrawBatches(const DrawList& list, Vec4 area);
   // `first` is the batch's place among all indices that were handed over.
@@ -70,9 +78,7 @@ class Gpu {
   std::unique_ptr<Material> default_, mask_;
   const Program* used_ = nullptr;
   unsigned corners_ = 0, indices_ = 0, layout_ = 0;
-  unsigned wholeSize_ = 0;  // a sampler that doesn't look at a texture's smaller sizes
   bool isDesktop_ = false;
-  bool isSoftware_ = false;  // there is no graphics card: the processor draws
-  Vec2 pixels_{0};
-  float upwards_ = 1;  // textures hold their top row first, so what is drawn into them is turned
+  std::unique_ptr<Painter> painter_;  // if there is no graphics card
+  std::shared_ptr<Texture> target_;
 };

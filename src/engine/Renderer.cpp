@@ -1,6 +1,7 @@
 #include "engine/Renderer.h"
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <cmath>
 #include <tuple>
@@ -21,6 +22,8 @@
 #endif
 
 namespace {
+
+constexpr Vec4 everywhere{-1, -1, 1, 1};  // on the screen
 
 struct DebugLine {
   Vec3 from, to;
@@ -220,9 +223,12 @@ void Renderer::Drawing::AddCamera(const Camera& camera, Vec2 pixels) {
 void Renderer::Drawing::DrawCamera(const Camera& camera, Frame& frame, bool clears) {
   BeginList();
   AddCamera(camera, frame.pixels);
-  gpu.Begin(frame.now, frame.pixels);
-  if (clears) gpu.Clear(camera.background);
-  gpu.Draw(list);
+  gpu.Begin(frame.now);
+  if (clears) {
+    gpu.DrawAreas(list, std::array{everywhere}, camera.background);
+  } else {
+    gpu.Draw(list);
+  }
   DrawPasses(camera, frame);
 }
 
@@ -240,7 +246,7 @@ void Renderer::Drawing::DrawPasses(
       source = nullptr;
     });
   }
-  if (source) gpu.DrawThrough(*copy, source, frame.now, frame.pixels);  // they have all failed
+  if (source) gpu.DrawThrough(*copy, source, frame.now);  // they have all failed
 }
 
 // Those that no pass touches: each is seen from its camera as if that one drew last.
@@ -372,7 +378,7 @@ void Renderer::Drawing::AddDebugLines(const Camera& camera) {
 void Renderer::Drawing::DrawIntoTarget(const Camera& camera) {
   Frame frame{camera.target, nullptr, camera.PixelSize()};
   DrawCamera(camera, frame, true);
-  if (frame.now != camera.target) gpu.DrawThrough(*copy, frame.now, camera.target, frame.pixels);
+  if (frame.now != camera.target) gpu.DrawThrough(*copy, frame.now, camera.target);
 }
 
 void Renderer::Drawing::DrawScreen(const std::vector<const Camera*>& cameras, Vec2 pixels) {
@@ -387,7 +393,7 @@ void Renderer::Drawing::DrawScreen(const std::vector<const Camera*>& cameras, Ve
   const bool isAll = next == cameras.end() && !hasPasses;
   if (isAll) AddAboveCameras(pixels);
   Fit(plain, pixels);
-  gpu.Begin(plain, pixels);
+  gpu.Begin(plain);
   DrawChanges(cameras.empty() ? Color{0, 0, 0, 1} : cameras[0]->background);
   if (isAll) {
     screen = {plain, nullptr, pixels};
@@ -401,7 +407,7 @@ void Renderer::Drawing::DrawScreen(const std::vector<const Camera*>& cameras, Ve
   for (; next != cameras.end(); ++next) DrawCamera(**next, screen, (*next)->clears);
   BeginList();
   AddAboveCameras(pixels);
-  gpu.Begin(screen.now, pixels);
+  gpu.Begin(screen.now);
   gpu.Draw(list);
 }
 
@@ -409,7 +415,7 @@ void Renderer::Drawing::DrawScreen(const std::vector<const Camera*>& cameras, Ve
 void Renderer::Drawing::DrawChanges(Color background) {
   const bool isKnown = shown.texture == plain->number && shown.background == background;
   const auto areas =
-      isKnown ? ChangedAreas(shown.shapes, list.Shapes()) : std::vector<Vec4>{{-1, -1, 1, 1}};
+      isKnown ? ChangedAreas(shown.shapes, list.Shapes()) : std::vector<Vec4>{everywhere};
   shown.texture = 0;  // if it fails, the next picture is drawn as a whole
   gpu.DrawAreas(list, areas, background);
   shown.texture = plain->number;
@@ -421,7 +427,7 @@ Renderer::Renderer(Window& window) : window_(window), drawing_(std::make_unique<
 #ifdef __GLIBC__
   // What is as large as a picture goes back to the system at once. Else the gaps that pictures
   // leave behind would grow with each level.
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  mallopt(M_MMAP_THRESHOLD, 1 << 17);
   mallopt(M_TRIM_THRESHOLD, 2 << 20);  // but not what each frame needs anew
 #endif
 }
@@ -460,7 +466,7 @@ void Renderer::Draw(App& app) {
 std::string Renderer::GpuName() const { return drawing_->gpu.Name(); }
 
 Pixels Renderer::Picture() {
-  drawing_->gpu.Begin(drawing_->screen.now, drawing_->screen.pixels);
+  drawing_->gpu.Begin(drawing_->screen.now);
   return drawing_->gpu.Read();
 }
 
@@ -468,11 +474,11 @@ Pixels Renderer::Photograph(const Camera& camera, int width, int height) {
   drawing_->world.Collect(WorldRoot());
   Drawing::Frame frame{Texture::Target(width, height), nullptr, {width, height}};
   drawing_->DrawCamera(camera, frame, true);
-  drawing_->gpu.Begin(frame.now, frame.pixels);
+  drawing_->gpu.Begin(frame.now);
   return drawing_->gpu.Read();
 }
 
 void Renderer::DrawThrough(const Material& material, const std::shared_ptr<Texture>& from,
     const std::shared_ptr<Texture>& to) {
-  drawing_->gpu.DrawThrough(material, from, to, {to->Width(), to->Height()});
+  drawing_->gpu.DrawThrough(material, from, to);
 }

@@ -25,8 +25,7 @@ Pixels MultipliedByAlpha(Pixels pixels) {
 // The mean of four pixels each, two of their parts at a time. Colours are multiplied by their
 // alpha, so no part needs another.
 Pixels Halved(const Pixels& pixels) {
-  Pixels half(std::max(pixels.width / 2, 1), std::max(pixels.height / 2, 1));
-  const int right = pixels.width > 1 ? 1 : 0, below = pixels.height > 1 ? 1 : 0;
+  Pixels half(pixels.width / 2, pixels.height / 2);
   const auto parts = [](const uint8_t* pixel, int shift) {
     uint32_t all;
     std::memcpy(&all, pixel, 4);
@@ -34,12 +33,12 @@ Pixels Halved(const Pixels& pixels) {
   };
   for (int y = 0; y < half.height; ++y) {
     const uint8_t* upper = pixels.At(0, 2 * y);
-    const uint8_t* lower = pixels.At(0, 2 * y + below);
+    const uint8_t* lower = pixels.At(0, 2 * y + 1);
     uint8_t* to = half.At(0, y);
     for (int x = 0; x < half.width; ++x) {
       const auto mean = [&](int shift) {
-        const uint32_t sum = parts(upper + 8 * x, shift) + parts(upper + 8 * x + 4 * right, shift) +
-                             parts(lower + 8 * x, shift) + parts(lower + 8 * x + 4 * right, shift);
+        const uint32_t sum = parts(upper + 8 * x, shift) + parts(upper + 8 * x + 4, shift) +
+                             parts(lower + 8 * x, shift) + parts(lower + 8 * x + 4, shift);
         return (sum + 0x00020002) >> 2 & 0x00FF00FF;
       };
       const uint32_t all = mean(0) | mean(8) << 8;
@@ -49,24 +48,48 @@ Pixels Halved(const Pixels& pixels) {
   return half;
 }
 
-std::vector<Pixels> WithSmallerSizes(Pixels pixels) {
-  constexpr size_t most = 4;  // below that, neighbours in an atlas would shine in
-  std::vector<Pixels> sizes;
-  sizes.push_back(MultipliedByAlpha(std::move(pixels)));
-  while (sizes.size() < most && std::max(sizes.back().width, sizes.back().height) > 1) {
-    sizes.push_back(Halved(sizes.back()));
-  }
-  return sizes;
-}
-
-std::vector<Pixels> ReadFile(const ContentSource& source, const std::string& file) {
+TexturePixels ReadFile(const ContentSource& source, const std::string& file) {
   const auto bytes = source.Read(file);
   if (!bytes) LogError("The picture file " + file + " is missing");
   auto pixels = bytes ? DecodePixels(*bytes, file) : std::nullopt;
-  return WithSmallerSizes(pixels ? std::move(*pixels) : Pixels(1, 1, {1, 0, 1, 1}));
+  return TexturePixels(pixels ? std::move(*pixels) : Pixels(2, 2, {1, 0, 1, 1}));
 }
 
 }  // namespace
+
+TexturePixels::TexturePixels(Pixels whole) {
+  constexpr size_t most = 4;   // below that, neighbours in an atlas would shine in
+  constexpr int smallest = 2;  // pixels: who draws looks at neighbours
+  whole = MultipliedByAlpha(std::move(whole));
+  if (std::min(whole.width, whole.height) < smallest) {
+    whole = whole.Resized(std::max(whole.width, smallest), std::max(whole.height, smallest));
+  }
+  sizes.push_back(std::move(whole));
+  while (sizes.size() < most && std::min(sizes.back().width, sizes.back().height) >= 2 * smallest) {
+    sizes.push_back(Halved(sizes.back()));
+  }
+
+  const Pixels& all = sizes[0];
+  const int columns = SquaresIn(all.width), rows = SquaresIn(all.height);
+  holes.resize(size_t(columns + 1) * (rows + 1));
+  std::vector<uint8_t> leastAlpha(columns);
+  for (int row = 0; row < rows; ++row) {
+    std::ranges::fill(leastAlpha, 255);
+    for (int y = row * squareSide; y < std::min((row + 1) * squareSide, all.height); ++y) {
+      const uint8_t* alpha = all.At(0, y) + 3;
+      for (int x = 0; x < all.width; ++x) {
+        uint8_t& least = leastAlpha[x / squareSide];
+        least = std::min(least, alpha[4 * x]);
+      }
+    }
+    uint32_t inRow = 0;
+    for (int column = 0; column < columns; ++column) {
+      inRow += leastAlpha[column] < 255;
+      const size_t above = size_t(row) * (columns + 1) + column + 1;
+      holes[above + columns + 1] = holes[above] + inRow;
+    }
+  }
+}
 
 // Threads that read files beside the game. They are only a few, and wait when nobody takes what
 // they have read: it takes its room twice until the graphics card has it.
@@ -136,9 +159,9 @@ std::shared_ptr<Texture> Texture::FromFile(Files::Source source, std::string fil
 
 std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels) {
   auto texture = std::make_shared<Texture>(pixels.width, pixels.height);
-  std::promise<Sizes> ready;
-  ready.set_value(WithSmallerSizes(std::move(pixels)));
-  texture->sizes_ = ready.get_future();
+  std::promise<TexturePixels> ready;
+  ready.set_value(TexturePixels(std::move(pixels)));
+  texture->pixels_ = ready.get_future();
   return texture;
 }
 
@@ -161,29 +184,29 @@ std::shared_ptr<Texture> Texture::Mask(int width, int height) {
 
 void Texture::FetchSoon() {
   wantedAt_ = App::Current().realNow;
-  if (file_.empty() || gpu_ || sizes_.valid()) return;
+  if (file_.empty() || gpu_ || pixels_.valid()) return;
   reading_ = std::make_shared<Reading>(
       [source = source_, file = file_] { return ReadFile(*source, file); });
-  sizes_ = reading_->get_future();
+  pixels_ = reading_->get_future();
   App::State<Readers>().Add(reading_);
 }
 
 bool Texture::IsFetched() const {
-  return sizes_.valid() && sizes_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  return pixels_.valid() && pixels_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
-Texture::Sizes Texture::TakeSizes() {
+TexturePixels Texture::TakePixels() {
   FetchSoon();
   if (reading_) App::State<Readers>().ReadNow(reading_);
   reading_ = nullptr;
-  return sizes_.get();
+  return pixels_.get();
 }
 
 void Texture::Unload() {
   if (file_.empty()) return;
   gpu_ = nullptr;
   reading_ = nullptr;
-  sizes_ = {};
+  pixels_ = {};
 }
 
 size_t Texture::Bytes() const {

@@ -11,6 +11,22 @@
 
 struct GpuTexture;
 
+// A picture as it is drawn: its colours multiplied by their alpha.
+struct TexturePixels {
+  TexturePixels() = default;
+  explicit TexturePixels(Pixels whole);
+
+  std::vector<Pixels> sizes;  // the whole, then each half as large as the one before
+  // The whole in squares: in how many of them, above and left of here, something shines through.
+  static constexpr int squareSide = 8;
+  static int SquaresIn(int pixels) { return (pixels + squareSide - 1) / squareSide; }
+  std::vector<uint32_t> holes;
+
+  // Instead of all that, a mask: one byte a pixel.
+  std::vector<uint8_t> mask;
+  int maskWidth = 0;
+};
+
 // Pixels that the graphics card draws from or into. They are handed to it when they are first
 // drawn, so a texture can be made and passed on without a window.
 class Texture {
@@ -59,13 +75,11 @@ class Texture {
   Kind kind_ = Kind::Colors;
   Files::Source source_;
   std::string file_;
-  // The whole picture, then each half as large as the one before.
-  using Sizes = std::vector<Pixels>;
-  using Reading = std::packaged_task<Sizes()>;
+  using Reading = std::packaged_task<TexturePixels()>;
   class Readers;
-  Sizes TakeSizes();
+  TexturePixels TakePixels();
   std::shared_ptr<Reading> reading_;  // of a file, until it is on the graphics card
-  std::future<Sizes> sizes_;
+  std::future<TexturePixels> pixels_;
   std::vector<Change> changes_;  // of a mask
   std::shared_ptr<GpuTexture> gpu_;
   std::weak_ptr<void> gpuOwner_;  // the card that it lies on

@@ -63,6 +63,32 @@ TEST_CASE("what moves, goes or comes to the front leaves no trace of how it was"
   CHECK(stage.Draw().bytes == stage.camera.Photograph(320, 180).bytes);
 }
 
+TEST_CASE("a frame looks the same with a material in it, which only OpenGL knows") {
+  TestStage stage;
+  stage.Show("scenes/level_back", {0, 0, 5});
+  const float angles[] = {0, 4, 90, -37, 180};
+  for (int i = 0; i < 5; ++i) {
+    Sprite& card = stage.Show("cards/hK", {-6.0f + 3 * i, 1, -0.1f * i});
+    card.Owner().SetAngles({0, i == 3 ? 60.0f : 0.0f, angles[i]});
+    card.Owner().scale *= 1 + 0.4f * i;
+    card.color = {1, 1 - 0.2f * i, 1, i == 4 ? 0.6f : 1};
+  }
+  WorldText& label = SceneObject::Create("Label").Add<WorldText>();
+  label.Owner().position = {0, -3, -1};
+  label.style.outline = {0.1f, 0.3f, 0.5f};
+  label.SetText("Garden 1250");
+  Sprite& last = stage.Show("cards/sA", {6.3f, -2.7f, -1});
+
+  const Pixels plain = stage.camera.Photograph(320, 180);
+  last.OwnMaterial();
+  const Pixels worn = stage.camera.Photograph(320, 180);
+  int most = 0;
+  for (size_t i = 0; i < plain.bytes.size(); ++i) {
+    most = std::max(most, std::abs(plain.bytes[i] - worn.bytes[i]));
+  }
+  CHECK(most <= 3);  // of 255
+}
+
 TEST_CASE("what lies behind a picture over the whole screen is there when that goes") {
   TestStage stage;
   Sprite& card = stage.Show("cards/sA", {0, 0, 0});
