@@ -14,8 +14,8 @@ DESCRIBE(
 constexpr float slotAngle = 45;
 constexpr float startAngle = 90;
 
-// It doesn't always stop in a slot's middle. From half a slot on, the bee would sit on another prize
-// than the player gets.
+// It doesn't always stop in a slot's middle. From half a slot on, the bee would sit on another
+// prize than the player gets.
 constexpr float angleSpread = 21;
 
 void WheelOfFortuneSpinner::Validate() const {

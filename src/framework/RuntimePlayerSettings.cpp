@@ -3,8 +3,8 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 
-DESCRIBE(RuntimePlayerSettingsInstance, productName, bundleVersion, bundleIdentifier, androidBundleVersionCode,
-    iPhoneBundleIdentifier)
+DESCRIBE(RuntimePlayerSettingsInstance, productName, bundleVersion, bundleIdentifier,
+    androidBundleVersionCode, iPhoneBundleIdentifier)
 
 RuntimePlayerSettingsInstance* RuntimePlayerSettings::get() {
   Content& content = App::State<Content>();

@@ -56,7 +56,7 @@ void MainHubState::Fill(MainHubStateConnector& ui) {
   if (tutorials.AreBasicTutorialsFinished()) Manager::Get<DailyDealManager>()->GetDailyDealData();
   if (startParam->stateToPush) TheScreens().SetState(startParam->stateToPush, startParam->param);
 
-  LeaguesManager& leagues = *Manager::Get<LeaguesManager>();
+  LeaguesManager& leagues = TheLeagues();
   leagues.TryToShowQueuedLeagueRewardsPopup();
   leagues.TryToGetMastersLeague();
   leagues.ShowRewardPopupAtTheEndOfQueue();
@@ -104,7 +104,7 @@ void MainHubState::UpdateState() {
   SolitaireState::UpdateState();
   // Not before: he may only have come by on his way into a level.
   if (std::exchange(hasReturned, false)) {
-    Manager::Get<LeaguesManager>()->TryToShowQueuedLeagueRewardsPopup();
+    TheLeagues().TryToShowQueuedLeagueRewardsPopup();
     TheScreens().TryToDequeueState(type);
   }
   Manager::Get<OfferpackManager>()->TryOpenOfferpackWindow();
@@ -164,7 +164,7 @@ void MainHubState::Park(void (MainHubState::*open)()) {
 void MainHubState::SetStartGameState() {
   const bool hasLevel = !Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels() ||
                         Manager::Get<SagaManager>()->IsSagaAvailable() ||  // old ones stay open
-                        Manager::Get<LeaguesManager>()->IsPlayerInLeague();
+                        TheLeagues().IsPlayerInLeague();
   Park(hasLevel ? &MainHubState::PushStartGameState : &MainHubState::ShowNoMoreLevels);
 }
 

@@ -36,7 +36,7 @@ void MainHubStateConnector::Init() {
 }
 
 void MainHubStateConnector::SetLevelProgressText() {
-  const LeaguesManager& leagues = *Manager::Get<LeaguesManager>();
+  const LeaguesManager& leagues = TheLeagues();
   const bool isInLeague = leagues.IsPlayerInLeague();
   playButton = isInLeague ? leaguePlayButton : usualPlayButton;
   playButtonTranformVariable->value = playButton->Owner();

@@ -68,7 +68,7 @@ void StartGameStateConnector::SetCostText() {
 }
 
 void StartGameStateConnector::SetLevelText() {
-  const std::string number = std::to_string(Manager::Get<LeaguesManager>()->GetLevelProgress());
+  const std::string number = std::to_string(TheLeagues().GetLevelProgress());
   const std::string place =
       IsAtGate() ? Translate("masters.info.title") : Translate("level") + " " + number;
   levelNumText->SetText(sagaMap ? place : number);
@@ -173,7 +173,7 @@ void StartGameState::SwitchToOtherLevel(const SagaNode& level) {
 void StartGameState::GoToGameplay() {
   if (isEntering) return;
   if (TheLevel().CheckIfPlayerFinishedLevels() && !TheLevel().IsReplay() &&
-      !Manager::Get<LeaguesManager>()->IsPlayerInLeague()) {
+      !TheLeagues().IsPlayerInLeague()) {
     return GenericPopupStateParameter::Builder("no.more.levels", "no.levels.info")
         .SetAcceptButton("ok")
         .SetCharacter(CharacterPosition::Left, 0)
@@ -207,7 +207,7 @@ Routine StartGameState::StartGameCO() {
   LeaveWithMap(Do([this] {
     auto level = std::make_shared<MinigameStateParam>();
     level->levelName = startParam->levelName;
-    level->levelNum = Manager::Get<LeaguesManager>()->GetLevelProgress();  // as the player counts
+    level->levelNum = TheLeagues().GetLevelProgress();  // as the player counts
     level->levelCost = startParam->levelCost;
     TheScreens().PopStatesUntil<MainHubState>();
     TheScreens().SetState<LoadLevelState>(std::make_shared<LoadLevelAndCallbackStartParameter>(

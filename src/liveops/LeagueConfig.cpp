@@ -51,7 +51,8 @@ void LeagueConfig::ResetScore() {
 }
 
 bool LeagueConfig::Counts(const TournamentScoreConfig& goal) const {
-  return std::ranges::any_of(scoreConfigs, [&goal](const auto& some) { return some.Get() == &goal; });
+  return std::ranges::any_of(
+      scoreConfigs, [&goal](const auto& some) { return some.Get() == &goal; });
 }
 
 bool LeagueConfig::IsCollectingStars() const {

@@ -33,7 +33,7 @@ void MissionSlot::Show(int number, const char* state) {
 }
 
 void MissionsStatStateConnector::Init(const MissionsStatStateParam& shown) {
-  levelCounter->SetText(std::to_string(Manager::Get<LeaguesManager>()->GetLevelProgress()));
+  levelCounter->SetText(std::to_string(TheLeagues().GetLevelProgress()));
   missionStatsHolder->SetActive(bool(shown.mission));
   okButton->Owner().SetActive(bool(shown.mission));
   unlockButton->Owner().SetActive(!shown.mission);
@@ -73,7 +73,7 @@ void MissionsStatState::UnfreezeState() {
 // The garden knows how to begin a level.
 void MissionsStatState::Play() {
   if (Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels() &&
-      !Manager::Get<LeaguesManager>()->IsPlayerInLeague()) {
+      !TheLeagues().IsPlayerInLeague()) {
     return GenericPopupStateParameter::Builder("no.more.levels", "no.levels.info")
         .SetAcceptButton("ok")
         .SetCharacter(CharacterPosition::Left, 0)

@@ -24,7 +24,7 @@ void PlayerAvatarState::Fill(PlayerAvatarStateConnector& ui) {
     slot.Init(character, true, slot.Do([this, &slot] { Select(slot); }));
     if (character == PlayerId::GetPlayerCharacter()) Select(slot);
   }
-  Manager::Get<LeaguesManager>()->SetNameWasSet();  // he has seen where; nobody asks again
+  TheLeagues().SetNameWasSet();  // he has seen where; nobody asks again
 }
 
 void PlayerAvatarState::Select(PlayerAvatarSlot& slot) {
@@ -48,6 +48,6 @@ void PlayerAvatarState::Accept() {
   stored.SetString("player name", name + "@" + character);
   stored.SetInt("player.changed.name", 1);
   Manager::Get<NetworkManager>()->SendPlayerNameNotification();
-  Manager::Get<LeaguesManager>()->RefreshLeaderboard();
+  TheLeagues().RefreshLeaderboard();
   Close();
 }

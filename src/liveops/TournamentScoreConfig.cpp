@@ -27,7 +27,7 @@ DESCRIBE(SpecialItemsTournamentScoreConfig)
 static constexpr const char* levelsInRowKey = "levels.in.row.number";
 
 static bool IsInCompetition() {
-  const LeaguesManager& leagues = *Manager::Get<LeaguesManager>();
+  const LeaguesManager& leagues = TheLeagues();
   return leagues.IsPlayerInLeague() || leagues.IsPlayerInTournament();
 }
 
@@ -104,8 +104,7 @@ int KeysTournamentScoreConfig::GetTotalScore(bool win) const {
 int StarsTournamentScoreConfig::GetTotalScore(bool win) const {
   if (!win) return 0;
   const SagaManager& saga = *Manager::Get<SagaManager>();
-  const bool isOnMap =
-      saga.IsSagaAvailable() && !Manager::Get<LeaguesManager>()->IsPlayerInLeague();
+  const bool isOnMap = saga.IsSagaAvailable() && !TheLeagues().IsPlayerInLeague();
   const int stars =
       isOnMap ? saga.currentStarsDifference : Manager::Get<GradingManager>()->GetHowManyStars();
   return stars * Multiplier;
@@ -125,8 +124,8 @@ int LevelsInRowTournamentScoreConfig::GetTotalScore(bool win) const {
 }
 
 void LevelsInRowTournamentScoreConfig::OnLevelWon() {
-  const bool counts = Manager::Get<LeaguesManager>()->IsPlayerInLeague() ||
-                      !Manager::Get<SagaManager>()->HasAllStars();
+  const bool counts =
+      TheLeagues().IsPlayerInLeague() || !Manager::Get<SagaManager>()->HasAllStars();
   if (IsInCompetition() && counts) SetLevelsInStreak(levelsInStreak() + 1);
 }
 void LevelsInRowTournamentScoreConfig::OnLevelLost() { SetLevelsInStreak(0); }

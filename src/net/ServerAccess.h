@@ -14,5 +14,5 @@ struct ServerAccess {
   std::shared_ptr<NetworkLoop> loop;
   std::optional<Endpoint> server;
   std::function<void(double seconds)> play;  // called each frame: lets the server do what is due
-  std::filesystem::path testStoreKey;  // where that server keeps it; empty: beside the player's data
+  std::filesystem::path testStoreKey;        // that server's own; empty: beside the player's data
 };

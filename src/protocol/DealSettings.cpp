@@ -12,7 +12,8 @@ messages::AdHocConfig ReadDealSettings(const std::string& text, int levelsWon) {
     if (levelsWon < std::stoi(from)) continue;
     messages::AdHocConfig added;
     const auto status = google::protobuf::util::JsonStringToMessage(part.dump(), &added);
-    if (!status.ok()) throw std::runtime_error("deal.json, from " + from + ": " + status.ToString());
+    if (!status.ok())
+      throw std::runtime_error("deal.json, from " + from + ": " + status.ToString());
     settings.MergeFrom(added);
   }
   return settings;

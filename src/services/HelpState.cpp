@@ -35,7 +35,8 @@ void HelpStateConnector::ShowGroup(int group, const HelpModule& model) {
 
   for (int slot = 1; slot <= HelpModule::MAXIMUM_NUMBER_OF_SLOTS_PER_GROUP; ++slot) {
     const std::string key = fmt::format("help.group.{}.slot.{}.", group, slot);
-    const std::string title = Translate(key + "title"), description = Translate(key + "description");
+    const std::string title = Translate(key + "title");
+    const std::string description = Translate(key + "description");
     if (title.empty() || description.empty()) continue;
     slotTemplate->Instantiate(&*list).Get<HelpSlotBehaviour>().Show(
         model.GetSlotIconName(group, slot), title, description);

@@ -157,7 +157,7 @@ static int FlyingStars(const SceneObject& within = WorldRoot()) {
 
 TEST_CASE("a league and a mission get the stars of a level once") {
   Walker player(6);
-  Manager::Get<LeaguesManager>()->SetEnabled(false);  // it would say that there is no league
+  TheLeagues().SetEnabled(false);  // it would say that there is no league
   App::State<LeagueStanding>().collectsStars = true;
   StarsHeard& heard = player.app.Make<StarsHeard>();
   App::State<Content>().Get<GameEvent>("events/StarsObtained").RegisterListener(heard);
