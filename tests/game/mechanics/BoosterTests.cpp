@@ -66,7 +66,7 @@ TEST_CASE("an empty talon gets more cards for coins, and the level goes on") {
   Game game({.board = "7D, 8C, 9H, 2S", .talon = "6H"});
   OwnBoosters("ADDITIONAL_CARDS", 0);
   Booster& button = MoreCards(game);
-  game.WaitUntil([&] { return button.Owner().IsActive(); });
+  game.WaitUntil([&] { return button.Owner().IsActive(); }).Wait(1);
   const int price = Boosters().GetPrice(button);
 
   SUBCASE("with enough of them") {
