@@ -4,7 +4,6 @@
 
 #include <cstdio>
 #include <exception>
-#include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <vector>
@@ -13,7 +12,6 @@
 
 namespace {
 
-namespace fs = std::filesystem;
 using Files = std::map<std::string, std::string>;  // bytes by name
 
 const std::string pictures = "art/pictures.json";
@@ -39,7 +37,7 @@ void AddPictures(const Folder& folder, std::map<std::string, Files>& bundles) {
   for (const auto& [bundle, part] : lists) bundles[bundle][pictures] = part.dump();
 }
 
-void MakeBundles(const fs::path& output, const std::vector<Folder>& folders) {
+void MakeBundles(const Folder& output, const std::vector<Folder>& folders) {
   std::map<std::string, Files> bundles;
   for (const Folder& folder : folders) {
     AddPictures(folder, bundles);
@@ -49,12 +47,14 @@ void MakeBundles(const fs::path& output, const std::vector<Folder>& folders) {
     }
   }
 
-  fs::remove_all(output);
-  fs::create_directories(output);
+  for (const std::string& file : output.List()) {
+    const bool isHosted = file.find('/') != file.npos;  // a picture beside the bundles
+    if (!isHosted && !bundles.contains(file)) output.Delete(file);
+  }
   for (const auto& [name, files] : bundles) {
-    std::ofstream bundle(output / name, std::ios::binary);
-    bundle << Bundle::Pack(files);
-    if (!bundle.flush()) throw std::runtime_error((output / name).string() + " can't be written");
+    if (!output.WriteWhole(name, Bundle::Pack(files))) {
+      throw std::runtime_error("The bundle " + name + " can't be written");
+    }
   }
 }
 
@@ -66,7 +66,7 @@ int main(int count, char** arguments) {
     return 2;
   }
   try {
-    MakeBundles(arguments[1], std::vector<Folder>(arguments + 2, arguments + count));
+    MakeBundles(Folder(arguments[1]), std::vector<Folder>(arguments + 2, arguments + count));
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;
