@@ -114,3 +114,19 @@ TEST_CASE("a changed drawing shows at the next build, a broken one stops it by n
   art.Draw("icons/moon", page, R"(<rect width="0" height="8"/>)");
   CHECK_THROWS_WITH(art.Build(), "icons/moon shows nothing");
 }
+
+TEST_CASE("who has read the list finds its pictures, also after the next builds") {
+  Art art;
+  art.Draw("cards/hA", R"(viewBox="0 0 8 8" width="8" height="8")",
+      R"(<rect width="8" height="8" fill="#f00"/>)");
+  art.Build();
+  const nlohmann::json read = art.pictures;
+
+  art.Draw("cards/fool", R"(viewBox="0 0 8 80" width="8" height="80")",
+      R"(<rect width="8" height="80" fill="#00f"/>)");
+  art.Build();
+  art.Build();
+  CHECK(art.pictures != read);
+  art.pictures = read;
+  CHECK(art.Page("cards/hA").At(8, 8) == red);
+}

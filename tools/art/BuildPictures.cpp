@@ -14,6 +14,8 @@
 #include "Picture.h"
 #include "Renderer.h"
 
+namespace fs = std::filesystem;
+
 namespace {
 
 struct Drawn {
@@ -21,6 +23,7 @@ struct Drawn {
   Image image;  // without its transparent margins
   int pageWidth = 0, pageHeight = 0;
   Atlas::Place offset;  // of the image on the page
+  size_t atlas = 0;     // of its group
   std::string file;
   Atlas::Place place;  // in that file
 };
@@ -85,7 +88,7 @@ void Trim(Drawn& drawn) {
   drawn.offset = {left, top};
 }
 
-std::vector<Drawn> Draw(const std::filesystem::path& sources, const Renderer& renderer) {
+std::vector<Drawn> Draw(const fs::path& sources, const Renderer& renderer) {
   std::vector<Drawn> all;
   for (Picture& picture : ReadPictures(sources)) all.push_back({.picture = std::move(picture)});
 
@@ -100,6 +103,11 @@ std::vector<Drawn> Draw(const std::filesystem::path& sources, const Renderer& re
     Trim(*order[index]);
   });
   return all;
+}
+
+uint64_t Hash(const Image& image) {
+  return std::hash<std::string_view>()(
+      {reinterpret_cast<const char*>(image.pixels.data()), image.pixels.size() * 4});
 }
 
 // Gives every picture its place and returns the files to write.
@@ -129,16 +137,20 @@ std::map<std::string, Image> Pack(std::vector<Drawn>& all) {
     std::vector<Atlas> atlases;
     for (Drawn* drawn : pictures) {
       std::optional<Atlas::Place> place;
-      size_t index = 0;
-      for (; !place; ++index) {
+      for (size_t index = 0; !place; ++index) {
         if (index == atlases.size()) atlases.emplace_back();
         place = atlases[index].Add(drawn->image);
+        drawn->atlas = index;
       }
       drawn->place = *place;
-      drawn->file = fmt::format("{}-{}.png", group, index);
     }
-    for (size_t index = 0; index < atlases.size(); ++index)
-      files[fmt::format("{}-{}.png", group, index + 1)] = atlases[index].Filled();
+    std::vector<std::string> names;
+    for (size_t index = 0; index < atlases.size(); ++index) {
+      Image image = atlases[index].Filled();
+      names.push_back(fmt::format("{}-{}-{:016x}.png", group, index + 1, Hash(image)));
+      files[names.back()] = std::move(image);
+    }
+    for (Drawn* drawn : pictures) drawn->file = names[drawn->atlas];
   }
   return files;
 }
@@ -166,18 +178,26 @@ std::string Row(const Drawn& drawn) {
   return row + "}";
 }
 
+// A game that runs goes by the list that it began with, and reads its files when it needs them. So
+// those of former lists stay for a day.
+void ForgetOlder(fs::file_time_type time, const fs::path& output) {
+  std::vector<fs::path> old;
+  for (const auto& file : fs::recursive_directory_iterator(output)) {
+    if (file.is_regular_file() && file.last_write_time() < time) old.push_back(file.path());
+  }
+  for (const fs::path& file : old) fs::remove(file);
+}
+
 }  // namespace
 
-void BuildPictures(const std::filesystem::path& sources, const std::filesystem::path& output,
-    const std::filesystem::path& cache) {
+void BuildPictures(const fs::path& sources, const fs::path& output, const fs::path& cache) {
   const Renderer renderer(cache);
   std::vector<Drawn> all = Draw(sources, renderer);
   const std::map<std::string, Image> files = Pack(all);
 
-  std::filesystem::remove_all(output);
   std::vector<std::string> names;
   for (const auto& [name, image] : files) {
-    std::filesystem::create_directories((output / name).parent_path());
+    fs::create_directories((output / name).parent_path());
     names.push_back(name);
   }
   InParallel(
@@ -185,6 +205,11 @@ void BuildPictures(const std::filesystem::path& sources, const std::filesystem::
 
   std::vector<std::string> rows;
   for (const Drawn& drawn : all) rows.push_back(Row(drawn));
-  std::ofstream(output / "pictures.json") << fmt::format("{{\n{}\n}}\n", fmt::join(rows, ",\n"));
+  const fs::path list = output / "pictures.json", next = output / "pictures.json.new";
+  std::ofstream(next) << fmt::format("{{\n{}\n}}\n", fmt::join(rows, ",\n"));
+  std::error_code isFirst;
+  const auto former = fs::last_write_time(list, isFirst);
+  fs::rename(next, list);
+  if (!isFirst) ForgetOlder(former - std::chrono::hours(24), output);
   renderer.ForgetUnused();
 }

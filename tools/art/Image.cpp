@@ -32,6 +32,8 @@ void SavePng(const Image& image, const std::filesystem::path& path) {
   header.height = image.height;
   header.format = PNG_FORMAT_RGBA;
   header.flags = PNG_IMAGE_FLAG_FAST;
-  if (!png_image_write_to_file(&header, path.c_str(), 0, image.pixels.data(), 0, nullptr))
+  const std::filesystem::path unfinished = path.string() + ".new";
+  if (!png_image_write_to_file(&header, unfinished.c_str(), 0, image.pixels.data(), 0, nullptr))
     throw std::runtime_error(path.string() + ": " + header.message);
+  std::filesystem::rename(unfinished, path);
 }

@@ -19,4 +19,5 @@ struct Image {
 };
 
 Image LoadPng(const std::filesystem::path& path);
+// Who reads the file meanwhile finds the former one or this one, whole.
 void SavePng(const Image& image, const std::filesystem::path& path);
