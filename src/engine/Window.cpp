@@ -33,7 +33,10 @@ int PointerOf(const SDL_TouchFingerEvent& finger) { return 1 + static_cast<int>(
 
 Window::Window(const Options& options)
     : hidden_(options.hidden), hiddenSize_(options.width, options.height) {
-  if (hidden_) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (hidden_) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // an event would ask to close what isn't seen
+  }
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger would count twice
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

@@ -85,7 +85,11 @@ double StartedGame::SecondsOpen() { return openSince ? app().realNow - *openSinc
 void StartedGame::OpenWhatIsWanted() {
   if (openSince) return;
   if (wanted.scene.empty()) {
-    if (!Manager::Contains<StateMachineManager>() || !TheScreens().currentState()) return;
+    if (!Manager::Contains<StateMachineManager>() || !TheScreens().currentState()) {
+      constexpr double longest = 30;  // seconds; with the server inside, it takes three
+      if (!server || app().realNow < longest) return;
+      throw std::runtime_error("The garden doesn't open. Is the loopback network switched off?");
+    }
     if (Manager::Get<ScreenEffectsManager>()->IsScreenCovered()) return;
 
     Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = wanted.seed;
