@@ -1,5 +1,6 @@
 #include "engine/Files.h"
 
+#include <SDL_error.h>
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
 #include <fcntl.h>
@@ -162,8 +163,10 @@ Files::Files(Folder data, const std::vector<Folder>& folders) : data(std::move(d
 
 fs::path Files::PlatformDataFolder() {
   const std::unique_ptr<char, void (*)(void*)> path(SDL_GetPrefPath("", "PaperGarden"), SDL_free);
-  if (!path) throw std::runtime_error("This device has no place for the game's files");
-  return path.get();
+  if (path && access(path.get(), W_OK) == 0) return path.get();
+  const std::string reason =
+      path ? path.get() + std::string(": ") + std::strerror(errno) : SDL_GetError();
+  throw std::runtime_error("The game has no place for its files. " + reason);
 }
 
 void Files::AddContent(Source source) { content.push_back(std::move(source)); }
