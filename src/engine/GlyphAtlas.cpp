@@ -9,8 +9,8 @@
 namespace {
 
 constexpr int pageSize = 1024;
-constexpr size_t mostPages = 6;
-constexpr int gap = 1;  // between letters: pixels beside them shine in at their edges
+constexpr size_t mostPages = 6;  // a frame that needs more paints all its letters anew
+constexpr int gap = 1;           // between letters: pixels beside them shine in at their edges
 
 // Letters are drawn up to twice as large as they are seen: reduced by the graphics card they are
 // smooth at any place, and one size serves a whole range. In quarters of a doubling.

@@ -96,6 +96,7 @@ class Stream {
     return values;
   }
 
+  // Each frame brings one piece: where frames are rarer than these, music stutters.
   static constexpr int piecesASecond = 10;
   AudioReader reader_;
   std::vector<ALuint> empty_ = std::vector<ALuint>(15);
