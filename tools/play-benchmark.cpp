@@ -1,7 +1,7 @@
 // What the game asks of a machine and of a player's patience: how soon it shows something and the
-// garden is open, what its fullest moments take to draw, the longest frame on the way back from a
-// level, the memory it takes, and how busy it is. It plays in real time and in a window, as players
-// see it:
+// garden is open, what its fullest moments take to draw, the longest frame on the way into the
+// garden and on the way through a level, the memory it takes, and how busy it is. It plays in real
+// time and in a window, as players see it:
 //
 //   play-benchmark                              the start, and one level
 //   play-benchmark 100                          as many levels, each opened, won and left
@@ -64,6 +64,7 @@ class Player {
     window.Show();
     last = start;
     frames.push_back(Since(start));
+    longest = std::max(longest, frames.back());
     mostDrawCalls = std::max(mostDrawCalls, renderer.figures.drawCalls);
     std::this_thread::sleep_until(start + std::chrono::duration<double>(1.0 / 60));
   }
@@ -108,6 +109,7 @@ class Player {
 
   // Wins the player's next level at once, and goes back to the garden through the win screen.
   void WinLevel() {
+    longest = 0;
     LoadLevelState::PlayNext();
     PlayUntil([] { return TheScreens().IsCurrentStateA<MinigameState>(); });
     Measure("a level is dealt", 3);
@@ -119,10 +121,13 @@ class Player {
     won->starsCount = 3;
     TheScreens().SetState<WinGameState>(won);
     Measure("a level is won", 2.5);
-    frames.clear();
     TheScreens().GetStateInstance<WinGameState>()->CloseStateOnSystemButton();
     PlayUntil([] { return TheScreens().IsCurrentStateA<MainHubState>(); });
     Play(1);
+  }
+
+  void TellLongestFrame() const {
+    std::printf("%-26s %6.1f ms\n", "   longest frame", longest * 1000);
   }
 
   Window window{{.title = "Paper Garden"}};
@@ -132,6 +137,7 @@ class Player {
   std::optional<Speakers> speakers;
   Clock::time_point last = Clock::now();
   std::vector<double> frames;  // the seconds that each took
+  double longest = 0;          // on this way
   int mostDrawCalls = 0;
   bool tells = true;
 };
@@ -158,6 +164,7 @@ int main(int count, char** arguments) {
     return TheScreens().IsCurrentStateA<MainHubState>() && veil->Get<Image>().color.a == 0;
   });
   std::printf("%-26s %6.2f s\n", "the garden is open", Since(start));
+  player.TellLongestFrame();
 
   player.Play(5);
   TellMemory("garden");
@@ -172,6 +179,6 @@ int main(int count, char** arguments) {
     player.tells = false;  // the others are like it
     if (level > 3 && level % 10 != 0 && level != levels) continue;
     TellMemory("after level " + std::to_string(level));
-    std::printf("%-26s %6.2f s\n", "   longest frame back", std::ranges::max(player.frames));
+    player.TellLongestFrame();
   }
 }

@@ -157,12 +157,14 @@ void DrawList::AddRegion(
       .placeTo = Vec2(to.x, from.y) / picture.pageSize,
       .color = packed,
   };
-  const bool isPlain = !material && clips_.empty() && !stencil_.mask && packed >> 24 == 255;
-  if (picture.opaque && isPlain && CoversScreen(quad)) HideAll();
+  if (picture.opaque && CoversScreen(quad)) HideAll();
   AddQuads(picture.texture, {&quad, 1});
 }
 
 bool DrawList::CoversScreen(const Quad& quad) const {
+  const bool isPlain = !material && clips_.empty() && !stencil_.mask && quad.color >> 24 == 255;
+  if (!isPlain) return false;
+
   const Mat4 toScreen = view_.projection * matrix;
   const Vec2 from = OnScreen(Project(toScreen, Vec3(quad.from, 0)));
   const Vec2 to = OnScreen(Project(toScreen, Vec3(quad.to, 0)));
@@ -229,6 +231,7 @@ void DrawList::Add(Rect place, Color color) {
       .pixelFrom = GlyphAtlas::white.Center(),
       .pixelTo = GlyphAtlas::white.Center(),
       .color = Pack(color)};
+  if (CoversScreen(quad)) HideAll();
   AddQuads(App::State<GlyphAtlas>().White(), {&quad, 1});
 }
 

@@ -5,6 +5,7 @@
 #include <GLES2/gl2ext.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstddef>
 #include <span>
 #include <stdexcept>
@@ -27,7 +28,7 @@ namespace {
 constexpr int shaderUnits = 7, uploadUnit = 7;
 
 // Of content. What is on the screen stays in any case, and may take more for a moment.
-constexpr size_t mostTextureBytes = 84 << 20;
+constexpr size_t mostTextureBytes = 88 << 20;
 
 constexpr const char* vertexCode = R"(
 layout(location = 0) in vec4 cornerPosition;
@@ -174,9 +175,10 @@ void Gpu::BeginFrame(std::vector<std::shared_ptr<Texture>> content) {
 
 void Gpu::EndFrame() {
   // What was read ahead is handed over a little at a time, so that nobody notices.
-  int most = 3;
+  using Clock = std::chrono::steady_clock;
+  const Clock::time_point end = Clock::now() + std::chrono::milliseconds(5);
   for (const auto& texture : content_) {
-    if (texture->IsFetched() && most-- > 0) Load(*texture);
+    if (texture->IsFetched() && Clock::now() < end) Load(*texture);
   }
   content_.clear();
   FreeUnused();

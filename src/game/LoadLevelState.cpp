@@ -92,6 +92,7 @@ void LoadLevelState::LoadScene(const std::string& name) {
   if (scenes.IsLoaded(name)) {
     name == "Gameplay" ? Manager::Get<MinigameManager>()->UnloadScene() : scenes.Unload(name);
   }
+  if (auto* next = TheScreens().GetStateInstance<MinigameState>()) next->FetchPictures();
   scene = scenes.LoadInBackground(name);
   isLoaded = [load = scene] { return load->IsActivated(); };
 }

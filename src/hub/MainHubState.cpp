@@ -36,7 +36,7 @@ namespace {
 
 using Popup = GenericPopupStateParameter::Builder;
 
-// Seconds until the garden has faded in and hides what is drawn behind it.
+// Seconds until the garden has faded in and hides what is drawn behind it. It leaves no sooner.
 constexpr double fadeSeconds = 0.5;
 constexpr float musicVolume = 0.7f;
 
@@ -50,7 +50,11 @@ void MainHubState::Fill(MainHubStateConnector& ui) {
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   ui.Init();
   Manager::Get<GardenManager>()->ShowGarden();
-  coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(false); }));
+  coverTimer.Cancel();
+  coverTimer = After(fadeSeconds, Do([] {
+    DrawLevelBackground(false);
+    if (auto* next = TheScreens().GetStateInstance<StartGameState>()) next->FetchPictures();
+  }));
 
   TutorialManager& tutorials = *Manager::Get<TutorialManager>();
   if (tutorials.AreBasicTutorialsFinished()) Manager::Get<DailyDealManager>()->GetDailyDealData();
@@ -128,8 +132,8 @@ void MainHubState::UnfreezeState() {
 
 void MainHubState::FinishState() {
   coverTimer.Cancel();
+  coverTimer = After(fadeSeconds, Do([] { DrawLevelBackground(true); }));
   shown = Picture::ShownTextures();
-  DrawLevelBackground(true);
   Manager::Get<GardenManager>()->LeaveGarden();
 }
 

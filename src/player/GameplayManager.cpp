@@ -1,8 +1,10 @@
 #include "player/GameplayManager.h"
 
+#include <algorithm>
 #include <ctime>
 
 #include "engine/App.h"
+#include "engine/Picture.h"
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "engine/WebPage.h"
@@ -103,6 +105,16 @@ void GameplayManager::HandleGameStart() {
   HandleGameStarCO();
 }
 
+// It has been drawn behind its cover since then, and none of its pictures is missing.
+static bool HasGardenCome(double since) {
+  const auto textures = Picture::ContentTextures();
+  double last = 0;
+  for (const auto& texture : textures) last = std::max(last, texture->WantedAt());
+  return last >= since && std::ranges::all_of(textures, [last](const auto& texture) {
+    return texture->WantedAt() < last || texture->IsLoaded();
+  });
+}
+
 Routine GameplayManager::HandleGameStarCO() {
   const Scenes& scenes = App::State<Scenes>();
   while (scenes.ActiveName() != "MainHub") co_await NextFrame();  // behind the loading screen
@@ -114,6 +126,8 @@ Routine GameplayManager::HandleGameStarCO() {
   while (!WasRodoShown()) co_await NextFrame();
   OpenFirstScreen();
   co_await Seconds(0.18);  // until the garden has come up
+  const double up = App::Current().realNow;
+  while (App::Current().draw && !HasGardenCome(up)) co_await NextFrame();
   Get<ScreenEffectsManager>()->FadeInScreen();
 }
 
