@@ -198,12 +198,16 @@ void Gpu::FreeUnused() {
 
 // Those that were wanted the longest ago leave. What this frame shows stays in any case.
 void Gpu::MakeRoom(size_t bytes) {
-  for (const auto& texture : content_) bytes += texture->Bytes();
+  const auto taken = [this](const Texture& texture) {
+    const bool isCopied = painter_ && texture.gpu_ && texture.gpu_->texture;
+    return texture.Bytes() * (isCopied ? 2 : 1);
+  };
+  for (const auto& texture : content_) bytes += taken(*texture);
   auto byAge = content_;
   std::ranges::sort(byAge, {}, &Texture::WantedAt);
   for (const auto& texture : byAge) {
     if (bytes <= mostTextureBytes || texture->WantedAt() == App::Current().realNow) break;
-    bytes -= texture->Bytes();
+    bytes -= taken(*texture);
     texture->Unload();
   }
   FreeUnused();
@@ -257,7 +261,10 @@ void Gpu::TakePixels(Texture& texture) {
 
 GpuTexture& Gpu::Upload(Texture& texture) {
   GpuTexture& loaded = Load(texture);
-  if (!loaded.texture) Create(texture);
+  if (!loaded.texture) {
+    MakeRoom(texture.Bytes());
+    Create(texture);
+  }
   if (std::exchange(loaded.isCopyOld, false)) {
     glActiveTexture(GL_TEXTURE0 + uploadUnit);
     glBindTexture(GL_TEXTURE_2D, loaded.texture);
