@@ -45,7 +45,7 @@ void BlurBackground::Init(const BackgroundInit&) { PrepareCO(); }
 
 Routine BlurBackground::PrepareCO() {
   constexpr double secondsToLeave = 0.6;  // for the garden's controls
-  constexpr int height = 45;  // each column takes a frame, and as long the phone rings
+  constexpr int height = 60;  // each column takes a frame, and as long the phone rings
   constexpr int radius = 2, iterations = 1;
   co_await Seconds(secondsToLeave);
   if (!App::State<Screen>().renderer) co_return;  // nobody sees it
