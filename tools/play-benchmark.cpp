@@ -110,6 +110,8 @@ class Player {
   // Wins the player's next level at once, and goes back to the garden through the win screen.
   void WinLevel() {
     longest = 0;
+    TheScreens().GetStateInstance<LoadLevelState>()->FetchPictures();
+    Play(0.8);  // the start screen leaves
     LoadLevelState::PlayNext();
     PlayUntil([] { return TheScreens().IsCurrentStateA<MinigameState>(); });
     Measure("a level is dealt", 3);

@@ -305,9 +305,11 @@ class Painter::Band {
 class Painter::Crew {
  public:
   Crew() {
+    constexpr int most = 3;  // with more, a frame waits longer for the last one than they save
     // OpenGL's own stand-in for a card goes by the same.
     const char* wanted = std::getenv("LP_NUM_THREADS");
-    const int helpers = wanted ? std::atoi(wanted) : std::thread::hardware_concurrency() - 1;
+    const int free = wanted ? std::atoi(wanted) : std::thread::hardware_concurrency() - 1;
+    const int helpers = std::min(free, most);
     for (int i = 0; i < helpers; ++i) {
       helpers_.emplace_back([this](const std::stop_token& stop) { Help(stop); });
     }
@@ -320,7 +322,7 @@ class Painter::Crew {
       count_ = count;
       next_ = 0;
     }
-    if (count > 1) begins_.notify_all();
+    begins_.notify_all();
     Work();
     std::unique_lock lock(mutex_);
     ends_.wait(lock, [this] { return busy_ == 0; });
@@ -384,10 +386,17 @@ void Painter::Paint(const DrawList& list, std::span<const TexturePixels* const> 
   if (ground) packed = Packed(*ground);
   for (const glm::ivec4& area : areas) {  // one after the other, since they may overlap
     constexpr int rows = Outline::most;
-    crew_->Do((area.w - area.y + rows - 1) / rows, [&](int i) {
+    const auto paintBand = [&](int i) {
       const int top = area.y + i * rows, bottom = std::min(top + rows, area.w);
       Band(frame, area.x, top, area.z, bottom).Paint(shapes_, packed);
-    });
+    };
+    const int bands = (area.w - area.y + rows - 1) / rows;
+    constexpr int worthHelp = 1 << 16;  // pixels
+    if ((area.z - area.x) * (area.w - area.y) > worthHelp) {
+      crew_->Do(bands, paintBand);
+    } else {
+      for (int i = 0; i < bands; ++i) paintBand(i);
+    }
   }
 }
 
