@@ -47,13 +47,13 @@ class BarrelScroll : public Component {
   void SubtleScroll();
 
   bool enableScrolling = true;
+  Ref<Template> elementTemplate;  // of each entry
 
  protected:
   const Widget& FirstSlot() const;  // all are equally long
 
   Ref<ScrollView> scrollRect;
   Ref<Widget> screensContainer;
-  Ref<Template> elementTemplate;
   bool inverseStartPosition = false;  // it starts at its end
   float subtleScrollTime = 2;         // seconds
   float spacing = 0;                  // between two entries, and before the first one

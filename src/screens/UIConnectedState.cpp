@@ -16,6 +16,7 @@
 #include "library/StringExtensions.h"
 #include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
+#include "screens/BarrelScroll.h"
 #include "screens/ButtonExtension.h"
 #include "screens/CanvasManager.h"
 #include "screens/LayoutSounds.h"
@@ -93,13 +94,20 @@ void UILayoutState::PrepareState() {
   if (!uiTemplate) LoadStateFromResources();
 }
 
+static void FetchPicturesOf(const Template& layout) {
+  constexpr bool inactiveToo = true;
+  for (const Ref<Image>& image : layout.tree->FindAllBelow<Image>(inactiveToo)) {
+    if (image->picture) image->picture->texture->FetchSoon();
+  }
+  for (const Ref<BarrelScroll>& list : layout.tree->FindAllBelow<BarrelScroll>(inactiveToo)) {
+    FetchPicturesOf(*list->elementTemplate);
+  }
+}
+
 void UILayoutState::FetchPictures() {
   if (!App::State<Screen>().renderer) return;
   const Ref<Template> layout = uiTemplate ? uiTemplate : FindTemplate(GetPathToTemplate());
-  if (!layout) return;
-  for (const Ref<Image>& image : layout->tree->FindAllBelow<Image>(true)) {
-    if (image->picture) image->picture->texture->FetchSoon();
-  }
+  if (layout) FetchPicturesOf(*layout);
 }
 
 SceneObject& UILayoutState::CreateConnector() {
