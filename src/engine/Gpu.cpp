@@ -199,6 +199,7 @@ void Gpu::FreeUnused() {
 // Those that were wanted the longest ago leave. What this frame shows stays in any case.
 void Gpu::MakeRoom(size_t bytes) {
   const auto taken = [this](const Texture& texture) {
+    // What OpenGL had to draw without a card lies in memory twice.
     const bool isCopied = painter_ && texture.gpu_ && texture.gpu_->texture;
     return texture.Bytes() * (isCopied ? 2 : 1);
   };

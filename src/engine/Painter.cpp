@@ -432,6 +432,8 @@ void Painter::Add(
     shape.start = glm::dvec2(a.pixel) * unit - shape.toRight * (corner.x - 0.5) -
                   shape.toBelow * (corner.y - 0.5) - 32768.0;
 
+    // The second half of a quadrangle: as one shape they are painted faster, and can hide what
+    // lies behind their diagonal.
     const auto follows = indices.begin() + i + 3;
     if (follows < indices.end() && follows[0] == indices[i] && follows[1] == indices[i + 2]) {
       const DrawList::Corner& d = corners[follows[2]];

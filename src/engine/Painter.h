@@ -30,6 +30,7 @@ class Painter {
   class Band;
   class Crew;
 
+  // What the batch draws becomes shapes on a frame of this size.
   void Add(
       const DrawList& list, const DrawList::Batch& batch, const TexturePixels& texture, Vec2 size);
 
