@@ -82,7 +82,8 @@ void WateringPanel::TellReady() {
 }
 
 void WateringPanel::Water() {
-  if (isAsking || Manager::Get<StoryManager>()->isStoryPlaying) return;
+  // Who taps twice isn't told that the soil is wet while he waters it.
+  if (isAsking || can || Manager::Get<StoryManager>()->isStoryPlaying) return;
   isAsking =
       Manager::Get<NetworkManager>()->OnWateringActivated(Do(&WateringPanel::OnWateringUsed));
 }
@@ -97,9 +98,9 @@ void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) 
   Manager::Get<OneSignalManager>()->ScheduleNotification("watering", answer.time());
   const int amount =
       ModelManager::GetModule<CurrencyModule>()->GetWateringAmountAtTier(TheLevel().levelProgress);
-  SceneObject& can = wateringCan->Instantiate();
-  can.SetWorldPosition(wateringCanAnchor->WorldPosition());
-  WateringCan& watering = can.Get<WateringCan>();
+  can = wateringCan->Instantiate();
+  can->SetWorldPosition(wateringCanAnchor->WorldPosition());
+  WateringCan& watering = can->Get<WateringCan>();
   Manager::Get<ScreenEffectsManager>()->ShowSplendor(watering.Do(&WateringCan::FinishWateringCan));
   watering.Init(amount, answer.currency());
   Manager::Get<SolitaireEventsSender>()->SendCashRecievedStat(answer.currency(), amount);

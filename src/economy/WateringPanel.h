@@ -42,4 +42,5 @@ class WateringPanel : public Component {
   double wateringTime = -1;  // by App::Clock; below 0 as long as nobody knows
   bool isWateringShining = false;
   bool isAsking = false;
+  Ref<SceneObject> can;  // while it pours
 };

@@ -39,7 +39,8 @@ TEST_CASE("watering pays, and the soil needs time to dry") {
   Visitor visitor;
   const std::string button = "Left/WateringButton/Disc";
   CHECK(Label(visitor, button + "/Tag/Label") == "Free coins");
-  visitor.Press(button).Wait(3);
+  visitor.Tap(button).Press(button).Wait(3);  // an impatient finger
+  CHECK(visitor.Place() == "MainHubState");
   CHECK(Belongings::Now().coins == 3500);
   CHECK(Label(visitor, button + "/Tag/Label").starts_with("03:59:"));
 
