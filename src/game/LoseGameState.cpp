@@ -21,8 +21,8 @@
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(LoseGameStateConnector, levelText, streakCoinsText, retryButtonText, costText,
-    freeLevelText, paidEntriesObject, freeEntriesObject)
+DESCRIBE(LoseGameStateConnector, levelText, streakCoinsText, sumCoinsText, retryButtonText,
+    costText, freeLevelText, paidEntriesObject, freeEntriesObject)
 DESCRIBE(LoseGameState, GoToGameplay, ExitGame)
 
 // ---- What the player sees
@@ -33,6 +33,7 @@ void LoseGameStateConnector::Init(const LoseGameStateParam& lost) {
   levelText->SetText(fmt::format(
       "{} {}", Translate(league.hasOwnLevels ? "level.tournament" : "level"), lost.levelNum));
   streakCoinsText->SetText(AmountText(lost.coins));
+  sumCoinsText->SetText(AmountText(lost.coins));
   retryButtonText->SetText(Translate(league.isOver ? "game.over.return.button" : "lose.again"));
   SetCostText(lost.levelCost);
 }

@@ -27,7 +27,7 @@ class LoseGameStateConnector : public CurrencyDisplayerUIConnector {
  private:
   void SetCostText(int cost);
 
-  Ref<Text> levelText, streakCoinsText, retryButtonText, costText, freeLevelText;
+  Ref<Text> levelText, streakCoinsText, sumCoinsText, retryButtonText, costText, freeLevelText;
   Ref<SceneObject> paidEntriesObject, freeEntriesObject;  // one of them is shown
 };
 
