@@ -82,7 +82,7 @@ bool SocialPlatformManager::IsFriendsButtonVisible() const {
   const int progressToInvite =
       ModelManager::GetModule<FacebookModule>()->GetMinimumLevelProgressOfInvitations();
   return Switches().IsViralFeatureButtonEnabled() &&
-         Get<MinigameManager>()->GetLevelProgress() >= progressToInvite;
+         Get<MinigameManager>()->levelProgress >= progressToInvite;
 }
 
 bool SocialPlatformManager::IsConnectedToFacebook() const { return Get<IFacebook>()->IsLoggedIn(); }

@@ -7,6 +7,7 @@
 #include "server/Console.h"
 #include "services/GooglePlayGamesServicePlatform.h"
 #include "services/SocialPlatformManager.h"
+#include "story/SagaManager.h"
 
 namespace {
 
@@ -120,6 +121,15 @@ TEST_CASE("friends bring coins, and are thanked") {
   player.Press("Panel/Buttons/Accept").Wait();
   CHECK(balance.coinsAmount == 4500);
   CHECK(friends.moneyToReward == 0);
+}
+
+TEST_CASE("who goes back to an old level may still invite friends") {
+  Visitor player({{"model/other.json", R"({ "enable.viral.feature.button": 1,
+    "facebook.level.invitations.enabled": 5 })"}});
+  WinLevels(5);
+  Manager::Get<SagaManager>()->SetSagaWithDevSettings(1);
+  player.Wait().Press("Below/FacebookConnectButton");
+  CHECK(player.Place() == "InviteFacebookFriendsState");
 }
 
 TEST_CASE("who needs coins and won't look into the shop may invite friends") {
