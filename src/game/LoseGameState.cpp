@@ -21,8 +21,8 @@
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(LoseGameStateConnector, levelText, streakCoinsText, sumCoinsText, retryButtonText,
-    costText, freeLevelText, paidEntriesObject, freeEntriesObject)
+DESCRIBE(LoseGameStateConnector, levelText, streakCoinsText, sumCoinsText, costText, freeLevelText,
+    paidEntriesObject, freeEntriesObject, retryButton, finishButton)
 DESCRIBE(LoseGameState, GoToGameplay, ExitGame)
 
 // ---- What the player sees
@@ -34,7 +34,8 @@ void LoseGameStateConnector::Init(const LoseGameStateParam& lost) {
       "{} {}", Translate(league.hasOwnLevels ? "level.tournament" : "level"), lost.levelNum));
   streakCoinsText->SetText(AmountText(lost.coins));
   sumCoinsText->SetText(AmountText(lost.coins));
-  retryButtonText->SetText(Translate(league.isOver ? "game.over.return.button" : "lose.again"));
+  retryButton->SetActive(!league.isOver);
+  finishButton->SetActive(league.isOver);
   SetCostText(lost.levelCost);
 }
 
@@ -42,9 +43,8 @@ void LoseGameStateConnector::SetCostText(int cost) {
   const int freeEntries = TheLevel().freeEntries;
   costText->SetText(AmountText(cost));
   freeLevelText->SetText(fmt::format("{} x {}", freeEntries, Translate("lose.free")));
-  const bool canPlayAgain = !App::State<LeagueStanding>().isOver;
-  paidEntriesObject->SetActive(canPlayAgain && freeEntries == 0);
-  freeEntriesObject->SetActive(canPlayAgain && freeEntries != 0);
+  paidEntriesObject->SetActive(freeEntries == 0);
+  freeEntriesObject->SetActive(freeEntries != 0);
 }
 
 StartParameterPtr LoseGameState::Sample() {

@@ -27,8 +27,10 @@ class LoseGameStateConnector : public CurrencyDisplayerUIConnector {
  private:
   void SetCostText(int cost);
 
-  Ref<Text> levelText, streakCoinsText, sumCoinsText, retryButtonText, costText, freeLevelText;
-  Ref<SceneObject> paidEntriesObject, freeEntriesObject;  // one of them is shown
+  Ref<Text> levelText, streakCoinsText, sumCoinsText, costText, freeLevelText;
+  // One of each two is shown. A competition that is over allows no other try.
+  Ref<SceneObject> paidEntriesObject, freeEntriesObject;
+  Ref<SceneObject> retryButton, finishButton;
 };
 
 // The player may try the level again, for its price, at the same table. Or he goes home.

@@ -149,6 +149,15 @@ TEST_CASE(
   CHECK(currency.coinsAmount == before + prize);
 }
 
+TEST_CASE("who loses a level when the tournament is over finds its end instead of another try") {
+  Season season("springCup");
+  season.EnterLevel();
+  season.EndCompetition();
+  TheLevel().GameOver();
+  season.Wait(8).Press("Panel/Finish").Wait(5);
+  CHECK(season.Place() == "LeagueEndState");
+}
+
 TEST_CASE("a tournament that ends on the way into a level pays when the player is back") {
   Season season("springCup");
   season.Press("Below/PlayButton").Tap("Panel/Start Game");
