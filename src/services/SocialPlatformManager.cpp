@@ -1,6 +1,6 @@
 #include "services/SocialPlatformManager.h"
 
-#include <set>
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/App.h"
@@ -122,11 +122,13 @@ void SocialPlatformManager::SetFacebookName(const std::string& name) {
   }
 }
 
+// Each once, in their order: the server thanks only the first ones.
 void SocialPlatformManager::ThankInviters(const std::vector<std::string>& senders) {
-  const std::set<std::string> friends(senders.begin(), senders.end());
-  if (!friends.empty()) {
-    Get<NetworkManager>()->FacebookFriendsInvitations({friends.begin(), friends.end()});
+  std::vector<std::string> friends;
+  for (const std::string& sender : senders) {
+    if (!std::ranges::count(friends, sender)) friends.push_back(sender);
   }
+  if (!friends.empty()) Get<NetworkManager>()->FacebookFriendsInvitations(friends);
 }
 
 void SocialPlatformManager::InviteFriends(Callback<const AppRequestResult&> onResult) {
