@@ -70,7 +70,8 @@ Endpoint NetworkManager::Server() const {
       .path = "/bottle/" + std::to_string(port)};
 }
 
-void NetworkManager::OnLogin(const messages::LoginResponse&) {
+void NetworkManager::OnLogin(const messages::LoginResponse& answer) {
+  if (!answer.has_player()) return;
   isLogged = handleDisconnectedPlayer = true;
   if (isInit) return OnReconnect();
   isReconnecting = false;  // whoever starts the game hears this answer, too

@@ -39,6 +39,8 @@ bool IsNetworkReachable() {
   return isOneUp;
 }
 
+bool IsStarting() { return App::State<Scenes>().ActiveName() == "Initial"; }
+
 void Remember(bool isReconnecting) {
   Preferences& preferences = App::Current().preferences();
   preferences.SetInt(wasTryingToReconnect, isReconnecting);
@@ -58,12 +60,13 @@ void NetworkManager::OnInitData() {
 void NetworkManager::WatchConnection() {
   if (isWaitingForRestart) return;
 
-  const bool hasGivenUp = client->GetState() == ZiviveVidazu::State::ERROR;
+  // The login has had another answer. Later the game goes on trying by itself.
+  const bool isRefused = !isLogged && queuedRequests.empty() && IsStarting();
+  const bool hasGivenUp = isRefused || client->GetState() == ZiviveVidazu::State::ERROR;
   if (useRestartingReconnection) {
     if (isReconnecting) return;
     if (hasGivenUp) {
-      const bool isStarting = App::State<Scenes>().ActiveName() == "Initial";
-      if (IsAnswerDue() || isStarting || silentReconnectsAttempts > 1) {
+      if (IsAnswerDue() || IsStarting() || silentReconnectsAttempts > 1) {
         return ShowReconnectionPopup();
       }
       Reconnect();
@@ -145,7 +148,7 @@ void NetworkManager::OnReconnect() {
 
 void NetworkManager::ShowReconnectionPopup() {
   if (std::exchange(isWaitingForRestart, true)) return;
-  Log("The line to the server is lost: " + client->GetLastFailure());
+  Log("The game has to start anew. " + client->GetLastFailure());
   if (IConnectionDisplay* display = Get<IConnectionDisplay>()) {
     display->HideThrobberWindow();
     display->ShowReconnectionPopup();

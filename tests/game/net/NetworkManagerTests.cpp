@@ -116,6 +116,18 @@ TEST_CASE("a player whose server takes its time with the login is told to wait")
   CHECK_FALSE(Network().isIndicatorShown);
 }
 
+// It stayed behind the loading screen for ever.
+TEST_CASE("a player whom the server can't let in is told at once") {
+  SoloServer server(PROJECT_FOLDER "/content");
+  TestApp app({Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
+  Database(server.PlayerFolder().parent_path() / "server/accounts.db").Run("DROP TABLE accounts");
+  server.Serve();
+  App::State<Scenes>().Load("Initial");
+  app.Play(3);
+  CHECK(TheScreens().IsCurrentStateA<GenericPopupState>());
+  CHECK(app.logger->TakeErrors().size() == 1);
+}
+
 TEST_CASE(
     "a game that finds no server says so after a minute, and starts anew when it is told to") {
   SoloServer server(PROJECT_FOLDER "/content");
