@@ -112,11 +112,13 @@ bool NetworkManager::HasLine() const {
 
 void NetworkManager::SendRequestDirectly(Request request) {
   const Message& message = *request.message;
+  const std::string waiting = " " + std::to_string(responseTime);
   if (!request.wantsAnswer) {
-    LogMessage("[NETWORK_SENDING] Sending notification: ", message);
+    LogMessage("[NETWORK_SENDING] Sending notification: ", message, waiting);
     return client->SendNotification(CodeOf(message), message.SerializeAsString());
   }
-  LogMessage("[NETWORK_SENDING] Sending request: ", message);
+  LogMessage("[NETWORK_SENDING] Sending request: ", message,
+      waiting + " curreqnum: " + std::to_string(currentRequestNumber));
   client->SendRequest(CodeOf(message), currentRequestNumber, message.SerializeAsString());
   queuedRequests.emplace(currentRequestNumber++, std::move(request));
 }
@@ -154,8 +156,9 @@ void NetworkManager::LogWrongAnswer(const Message& message, const std::string& w
   LogError("Instead of a " + wanted + " the server answered " + TextForLog(message));
 }
 
-void NetworkManager::LogMessage(const char* what, const Message& message) const {
-  if (logMessages) Log(what + TextForLog(message));
+void NetworkManager::LogMessage(
+    const char* what, const Message& message, const std::string& more) const {
+  if (logMessages) Log(what + TextForLog(message) + more);
 }
 
 void NetworkManager::OnServerError(const messages::ServerErrorResponse& error) {

@@ -242,7 +242,7 @@ class NetworkManager : public Manager, public ModelSource {
   bool HasLine() const;
   void SendRequestDirectly(Request request);
   void HandleFrame(const Frame& frame);
-  void LogMessage(const char* what, const Message& message) const;
+  void LogMessage(const char* what, const Message& message, const std::string& more = "") const;
 
   void WatchConnection();
   bool IsAnswerDue() const;

@@ -171,6 +171,7 @@ TEST_CASE("the log shows what is said, but nothing that opens an account") {
   garden.server.Start();
   garden.app.Play(20);
   CHECK(log.find("LoginRequest {\"id\":\"***\"") != log.npos);
+  CHECK(log.find(" curreqnum: ") != log.npos);
   CHECK(log.find(credential) == log.npos);
 }
 
