@@ -6,6 +6,7 @@
 #include "framework/DeveloperWarning.h"
 #include "net/ProductionSettings.h"
 #include "net/ServerURL.h"
+#include "net/downloads/SimpleRequestMaker.h"
 
 DESCRIBE(ConnectionInfoManager, gameInitType, buildName, gameName, devServerSuffix)
 
@@ -42,4 +43,10 @@ std::string ConnectionInfoManager::HttpToHttps(std::string url) {
     url.insert(at + 4, "s");
   }
   return url;
+}
+
+void ConnectionInfoManager::Ping(Callback<bool> onPing) const {
+  SimpleRequestMaker::MakeRequest(
+      homeURL(), "", {}, [onPing](const WebRequest&) { onPing(true); },
+      [onPing](const std::string&) { onPing(false); });
 }

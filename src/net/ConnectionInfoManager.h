@@ -25,6 +25,7 @@ class ConnectionInfoManager : public Manager {
   std::string homeURL() const;  // where web requests go: it depends on debug or release
   std::string crosspromoUrl() const;
   static std::string HttpToHttps(std::string url);
+  void Ping(Callback<bool> onPing) const;  // whether the web server at homeURL answers
 
   GameInitType gameInitType = GameInitType::Custom;
   std::string buildName;                // shown in debug builds

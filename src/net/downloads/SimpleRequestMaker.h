@@ -14,7 +14,7 @@ class FormFactory {
 
 // Makes one request and calls back once, on an object of its own that goes with it:
 //
-//   SimpleRequestMaker::MakeRequest(ServerURL::Get().homeURL(), "ping", {}, OnAnswer, OnError);
+//   SimpleRequestMaker::MakeRequest(server->homeURL(), "ping", {}, OnAnswer, OnError);
 class SimpleRequestMaker : public Component {
   COMPONENT(SimpleRequestMaker, Component)
 

@@ -116,6 +116,20 @@ TEST_CASE("the first start on a device is registered once, before the login") {
   CHECK(forms[1].ends_with("&mail=me@home&mail_content=More frogs & ponds"));
 }
 
+TEST_CASE("the game can ask whether its web server answers") {
+  Web web;
+  // An address with "https" anywhere in it stays as it is.
+  web.app.Add("assets/ServerURL", R"({ "ServerURL": { "productionServer": "/", "devServer": ")" +
+                                      web.url + R"(https/{0}/" } })");
+  for (const bool isThere : {false, true}) {
+    if (isThere) web.Put("/https/dev/", "Hello");
+    std::optional<bool> answers;
+    web.host->Ping({*web.host, [&answers](bool does) { answers = does; }});
+    for (int frame = 0; frame < 4000 && !answers; ++frame) web.Step();
+    CHECK(answers == isThere);
+  }
+}
+
 TEST_CASE("models are fetched where the game's web server has them") {
   Web web;
   OneStepModelDownloader::languageToDownload() = rules::LanguageId::German;
