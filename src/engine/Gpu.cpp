@@ -168,6 +168,13 @@ std::string Gpu::Name() const {
   return name ? name : "";
 }
 
+int Gpu::Version() const {
+  GLint major = 0, minor = 0;
+  glGetIntegerv(GL_MAJOR_VERSION, &major);
+  glGetIntegerv(GL_MINOR_VERSION, &minor);
+  return 10 * major + minor;
+}
+
 void Gpu::BeginFrame(std::vector<std::shared_ptr<Texture>> content) {
   drawCalls = triangles = 0;
   content_ = std::move(content);

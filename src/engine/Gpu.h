@@ -29,6 +29,7 @@ class Gpu {
   Pixels Read();                                      // of what has been drawn into
 
   std::string Name() const;  // as its maker calls it
+  int Version() const;       // 32: it understands OpenGL ES 3.2
 
   int drawCalls = 0, triangles = 0;
 

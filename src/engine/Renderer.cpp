@@ -464,6 +464,7 @@ void Renderer::Draw(App& app) {
 }
 
 std::string Renderer::GpuName() const { return drawing_->gpu.Name(); }
+int Renderer::GpuVersion() const { return drawing_->gpu.Version(); }
 
 Pixels Renderer::Picture() {
   drawing_->gpu.Begin(drawing_->screen.now);

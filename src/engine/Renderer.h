@@ -25,6 +25,7 @@ class Renderer {
   Pixels Picture();  // the last frame; ask before the window shows it
 
   std::string GpuName() const;  // as its maker calls the graphics card
+  int GpuVersion() const;       // 32: it understands OpenGL ES 3.2
 
   // For Camera::Photograph and for passes.
   Pixels Photograph(const Camera& camera, int width, int height);

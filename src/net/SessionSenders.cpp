@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
+#include "engine/Renderer.h"
 #include "engine/Screen.h"
 #include "framework/PlayerId.h"
 #include "framework/RuntimePlayerSettings.h"
@@ -28,23 +29,28 @@ std::string DeviceId() {
   return id;
 }
 
-// 0 where the system doesn't tell.
-int ProcessorMegahertz() {
-  int kilohertz = 0;
-  std::ifstream("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq") >> kilohertz;
-  return kilohertz / 1000;
+constexpr int64_t megabyte = 1 << 20;
+
+// A number that the system keeps in a file; 0 where it doesn't tell.
+int64_t SystemNumber(const char* file) {
+  int64_t number = 0;
+  std::ifstream(file) >> number;
+  return number;
 }
 
 void Describe(messages::LoginRequest::Device& device, const utsname& system) {
-  constexpr int64_t megabyte = 1 << 20;
-  const Vec2 screen = App::State<Screen>().size;
+  const Screen& screen = App::State<Screen>();
   device.set_devicemodel(system.machine);
+  device.set_graphicsmemorysize(
+      static_cast<int>(SystemNumber("/sys/class/drm/card0/device/mem_info_vram_total") / megabyte));
+  device.set_graphicsshaderlevel(screen.renderer ? screen.renderer->GpuVersion() : 0);
   device.set_processorcount(static_cast<int>(std::thread::hardware_concurrency()));
-  device.set_processorfrequency(ProcessorMegahertz());
+  device.set_processorfrequency(static_cast<int>(
+      SystemNumber("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq") / 1000));
   device.set_systemmemorysize(static_cast<int>(
       static_cast<int64_t>(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) / megabyte));
-  device.set_screenwidth(static_cast<int>(screen.x));
-  device.set_screenheight(static_cast<int>(screen.y));
+  device.set_screenwidth(static_cast<int>(screen.size.x));
+  device.set_screenheight(static_cast<int>(screen.size.y));
   device.set_deviceuniqueidentifier(DeviceId());
 }
 
