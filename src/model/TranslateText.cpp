@@ -55,7 +55,8 @@ void TranslateText::Update() {
 }
 
 void TranslateText::RefreshText() {
-  std::string text = Translate(translationKey, defaultText);
+  std::string text = Translate(translationKey);
+  if (text.empty()) text = defaultText;  // a translator may have left it for later
   if (!values.empty()) text = FillIn(text, values);
   for (const OnVisitText& visitor : std::vector(onVisitTexts)) visitor(text);
   SetText(ApplyTransformation(text));

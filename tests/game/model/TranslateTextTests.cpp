@@ -13,7 +13,7 @@ TEST_CASE("a label follows the language, also one that was hidden meanwhile") {
   const TestModel content("{}");
   std::filesystem::create_directory(content.path / "texts");
   std::ofstream(content.path / "texts/en.json") << R"({ "bye": "good bye. see you" })";
-  std::ofstream(content.path / "texts/de.json") << R"({ "bye": "bis bald" })";
+  std::ofstream(content.path / "texts/de.json") << R"({ "bye": "bis bald", "later": "" })";
   TestApp app({content.path});
   app.Add("assets/events/LanguageUpdated", R"({ "GameEvent": {} })");
   app.Add("templates/Managers", R"({ "name": "Managers", "ManagersContainer": {}, "children": [
@@ -37,8 +37,10 @@ TEST_CASE("a label follows the language, also one that was hidden meanwhile") {
   CHECK(App::State<Fonts>().Language() == "de");
 
   TranslateText& label = shown.Owner().Get<TranslateText>();
-  label.Show("nowhere", "fallback");
-  CHECK(shown.GetText() == "Fallback");
+  for (const char* key : {"nowhere", "later"}) {
+    label.Show(key, "fallback");
+    CHECK(shown.GetText() == "Fallback");
+  }
 
   const TranslateText::OnVisitText addSign = label.Do([](std::string& text) { text += "! NOW"; });
   label.AddVisitor(addSign);
