@@ -91,11 +91,12 @@ void WateringPanel::Water() {
 void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) {
   isAsking = false;
   Manager::Get<AudioManager>()->PlaySound("mains_water_collect");
-  WaitFor(answer.time());
   if (!answer.success()) return ShowWateringPopup();
 
+  const int seconds = answer.time() - 1;  // the countdown begins at 03:59:59
+  WaitFor(seconds);
   animator->Trigger("Normal");
-  Manager::Get<OneSignalManager>()->ScheduleNotification("watering", answer.time());
+  Manager::Get<OneSignalManager>()->ScheduleNotification("watering", seconds);
   const int amount =
       ModelManager::GetModule<CurrencyModule>()->GetWateringAmountAtTier(TheLevel().levelProgress);
   can = wateringCan->Instantiate();

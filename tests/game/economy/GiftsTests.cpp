@@ -39,10 +39,11 @@ TEST_CASE("watering pays, and the soil needs time to dry") {
   Visitor visitor;
   const std::string button = "Left/WateringButton/Disc";
   CHECK(Label(visitor, button + "/Tag/Label") == "Free coins");
-  visitor.Tap(button).Press(button).Wait(3);  // an impatient finger
+  visitor.Tap(button).Tap(button).Wait(0.5);  // an impatient finger
+  CHECK(Label(visitor, button + "/Tag/Label") == "03:59:59");
+  visitor.Wait(3);
   CHECK(visitor.Place() == "MainHubState");
   CHECK(Belongings::Now().coins == 3500);
-  CHECK(Label(visitor, button + "/Tag/Label").starts_with("03:59:"));
 
   visitor.Press(button);
   CHECK(visitor.Place() == "GenericPopupState");
