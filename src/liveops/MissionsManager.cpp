@@ -79,7 +79,7 @@ Ref<MissionConfig> MissionsManager::ValidateMissionNotification(
   const auto mission = std::ranges::find(
       allMissions, type, [](const Ref<MissionConfig>& each) { return each->missionType; });
   if (mission == allMissions.end()) {
-    LogWarning(fmt::format("Received mission of unknown type {}.", NameOf(type)));
+    LogWarning(fmt::format("Received mission of unknown type {}.", static_cast<int>(type)));
     return nullptr;
   }
   if (push.goal() <= 0 || push.points() < 0 || push.time() <= 0 || push.seqnr() < 0) {

@@ -217,7 +217,9 @@ TEST_CASE("what the server says of a mission has to make sense") {
   messages::MissionAvailable withoutGoal = Mission(messages::STREAK, 0);
   messages::MissionAvailable torn = Mission(messages::STREAK, 5);
   torn.set_rewardamounts("1@2");
-  for (const auto& push : {withoutGoal, torn}) {
+  const messages::MissionAvailable ofLaterGame =
+      Mission(static_cast<messages::MissionsType>(99), 5);
+  for (const auto& push : {withoutGoal, torn, ofLaterGame}) {
     Missions().OnMissionAvailable(push);
     CHECK(!Missions().currentMission);
     CHECK(!Missions().showMissionPanel());
