@@ -43,19 +43,14 @@ void SagaManager::AssignWheelLevels(InitialData& data) {
 void SagaManager::AskForSaga() { Get<NetworkManager>()->GetSagaRequest(Do(&SagaManager::GetSaga)); }
 
 void SagaManager::GetSaga(const messages::GetLevelsGradingResponse& answer) {
-  const std::vector<int32_t> grading(answer.grading().begin(), answer.grading().end());
-  levelStars.clear();
-  for (int level = 1; level <= Get<MinigameManager>()->levelProgress; ++level) {
-    levelStars.push_back(rules::GetLevelStars(grading, level));
-  }
   sagaNodes.clear();
-  if (IsSwitchedOn()) FillSagaNodes();
+  if (IsSwitchedOn()) FillSagaNodes({answer.grading().begin(), answer.grading().end()});
   UpdateStanding();
 }
 
-void SagaManager::FillSagaNodes() {
+void SagaManager::FillSagaNodes(const std::vector<int32_t>& grading) {
   const LevelsModule& levels = *ModelManager::GetModule<LevelsModule>();
-  const int progress = static_cast<int>(levelStars.size());
+  const int progress = Get<MinigameManager>()->levelProgress;
   const int placeableWheels = static_cast<int>(wheelLevels.size()) - 1;  // the last one is the end
   int wheel = 0, level = 0;
   while (!levels.GetLevelNameAt(level + 1).empty()) {
@@ -67,7 +62,8 @@ void SagaManager::FillSagaNodes() {
       continue;
     }
     const auto type = level > progress ? SagaNodeType::LevelLocked : SagaNodeType::LevelUnlocked;
-    sagaNodes.push_back({type, level, level < progress ? levelStars[level] : 0});
+    const int stars = level < progress ? rules::GetLevelStars(grading, level + 1) : 0;
+    sagaNodes.push_back({type, level, stars});
     ++level;
   }
   sagaNodes.push_back({SagaNodeType::Masters, level});

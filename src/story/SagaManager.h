@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <vector>
 
@@ -58,13 +59,11 @@ class SagaManager : public Manager {
   int previouslyCollectedStars = 0;  // those of the level last won, before he won it again
   int currentStarsDifference = 0;    // and how many more they are now
 
-  // As the server has told them at the start.
-  std::vector<int> levelStars;   // of the levels that the player had won, from the first on
   std::vector<int> wheelLevels;  // before which the map has a wheel of fortune, each once
 
  private:
   void GetSaga(const messages::GetLevelsGradingResponse& answer);
-  void FillSagaNodes();
+  void FillSagaNodes(const std::vector<int32_t>& grading);  // see rules/LevelStars.h
   void OnStarsObtained(StarsObtainedEvent& won);
   void UnlockNextLevelNode(int from);
   int FindLevelNode(int level) const;  // its place in sagaNodes, also that of the gate
