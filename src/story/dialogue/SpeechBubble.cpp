@@ -13,15 +13,17 @@ DESCRIBE(SpeechBubble, charLeft1, charLeft2, charRight1, charRight2, textSpeed, 
 static void PlaySound(const char* key) { Manager::Get<AudioManager>()->PlaySound(key); }
 
 void SpeechBubble::OnCreate() { Get<CanvasGroup>().alpha = 0; }
-void SpeechBubble::Validate() const { Get<Animator>().NeedsStates({"Show", "visible", "Hide"}); }
+void SpeechBubble::Validate() const { Get<Animator>().NeedsTriggers({"Show", "Hide"}); }
 
 void SpeechBubble::Show() {
+  if (std::exchange(isShown, true)) return;
   PlaySound("general_dialogue_in");
+  Get<Animator>().ResetTrigger("Hide");
   Get<Animator>().Trigger("Show");
 }
 
 void SpeechBubble::Hide() {
-  if (std::exchange(firstText, true)) return;
+  if (!std::exchange(isShown, false)) return;
   PlaySound("general_dialogue_out");
   Get<Animator>().ResetTrigger("Show");
   Get<Animator>().Trigger("Hide");
@@ -29,9 +31,8 @@ void SpeechBubble::Hide() {
 
 void SpeechBubble::ShowText(
     const std::string& who, DialogueEngine::Side side, const std::string& what) {
-  if (!std::exchange(firstText, false)) PlaySound("general_dialogue_switch");
-  const std::string_view state = Get<Animator>().State().name;
-  if (state != "visible" && state != "Show") Show();
+  if (isShown) PlaySound("general_dialogue_switch");
+  Show();
 
   for (CharacterReferences* other : {&charLeft1, &charLeft2, &charRight1, &charRight2}) {
     const bool speaks = other == &ReferencesOf(side);

@@ -34,5 +34,5 @@ class SpeechBubble : public Component {
   float textSpeed = 0.5f;  // seconds until all of a text is there
   Ref<Text> mainText;
   Tween reveal;
-  bool firstText = true;  // since it was hidden
+  bool isShown = false;
 };

@@ -144,6 +144,26 @@ TEST_CASE("each answer leads along its own edge, and one without an edge ends th
   }
 }
 
+TEST_CASE("the speech bubble is there when a line or a node wants it, and else it isn't") {
+  const StoryNode show{"ControllSpeachBubble", R"("move":0)"};
+  const StoryNode hide{"ControllSpeachBubble", R"("move":1)"};
+  const StoryNode line{"SpeakAction", ""}, pause{"DelayAction", R"("delay":1)"};
+  const struct {
+    std::vector<StoryNode> nodes;
+    float alpha;
+  } cases[] = {{{hide}, 0}, {{hide, pause, show}, 1}, {{hide, pause, show, pause, hide}, 0},
+      {{hide, line}, 1}};
+  for (const auto& expected : cases) {
+    CAPTURE(expected.nodes.size());
+    std::vector<StoryNode> nodes = expected.nodes;
+    nodes.insert(nodes.begin(), line);
+    nodes.push_back({"DelayAction", R"("delay":60)"});
+    Storyteller story(nodes);
+    story.Tell().Wait().Tap("Main").Wait(3);
+    CHECK(story.Layout().At("Speech/Bubble")->Get<CanvasGroup>().alpha == expected.alpha);
+  }
+}
+
 TEST_CASE("who listens is calm after somebody else's next line, unless his hands are full") {
   Storyteller story({{"SpeakAction", R"("who":"Alice","pose":"giving","side":0)"},
       {"SpeakAction", R"("who":"Hazel","pose":"surprised","side":1)"},
