@@ -143,6 +143,20 @@ TEST_CASE("who has too few stars is told how to get them, and pays nothing") {
   CHECK(Notebook().avaliableTasks == std::vector<std::string>{"e1_gate"});
 }
 
+TEST_CASE("a tutorial may keep a task from being started, and let it go again") {
+  Gardener player;
+  player.Earn(1);
+  player.Press("QuestPanelAnchor/Notebook/Button/Disc").Wait(3);
+  TutorialBlockTaskAction lesson;
+  lesson.id = "e1_gate";
+  for (const bool isKept : {true, false}) {
+    lesson.shouldLock = isKept;
+    lesson.TutorialAction();
+    player.Press("Book/Tasks/Task/Start").Wait(1);
+    CHECK(player.Place() == (isKept ? "NotebookState" : "DialogueState"));
+  }
+}
+
 TEST_CASE("what a dialogue has changed is there when the game starts anew") {
   GardenLoop garden;
   GardenManager& gardens = *Manager::Get<GardenManager>();
