@@ -85,7 +85,8 @@ std::unique_ptr<DialogueKeeper> DialogueKeeper::LoadDialogFiles(const std::strin
     return nullptr;
   }
   try {
-    const json document = json::parse(*text);
+    constexpr bool throws = true, ignoresComments = true;
+    const json document = json::parse(*text, nullptr, throws, ignoresComments);
     auto keeper = std::make_unique<DialogueKeeper>();
     keeper->dialogName = dialogName;
     keeper->startingBackground = document.value("startingBackground", keeper->startingBackground);

@@ -87,7 +87,7 @@ void GoOn(Storyteller& story) {
 }  // namespace
 
 TEST_CASE("a dialogue with every kind of node plays to its end") {
-  Storyteller story(everyKind);
+  Storyteller story("// With a note by who has written it.\n" + DialogueFile(everyKind));
   story.Tell();
   for (int step = 0; step < 120 && story.IsPlaying(); ++step) GoOn(story);
 
