@@ -38,13 +38,16 @@ void Play(StartedGame& game, double seconds) {
   for (; seconds > 0; seconds -= frame) game.Advance(frame);
 }
 
-// Reads all stories up to the wanted one, so that it plays in the garden that it belongs to.
+// Reads all stories up to the wanted one, so that it plays in the garden that it belongs to. One
+// that no task plays yet comes last.
 bool PhotographStory(const Options& options, StartedGame& game, Renderer& renderer) {
   constexpr double secondsToSettle = 1.2;  // until a line is written, and its speaker stands
   Play(game, 3);
   const StoryReader reader;
   size_t taken = 0;
-  for (const std::string& story : StoryReader::AllStories()) {
+  std::vector<std::string> stories = StoryReader::AllStories();
+  stories.push_back(options.dialogue);
+  for (const std::string& story : stories) {
     const bool isWanted = story == options.dialogue;
     TheScreens().PushState<DialogueState>(std::make_shared<DialogueStateParameter>(story));
     Play(game, 1);
@@ -59,9 +62,9 @@ bool PhotographStory(const Options& options, StartedGame& game, Renderer& render
       }
       if (const SceneObject* asked = reader.Asked()) reader.Tap(*asked);
     }
-    if (isWanted) return true;
+    if (isWanted) break;
   }
-  ExplainAndExit("No task plays the dialogue " + options.dialogue);
+  return true;
 }
 
 }  // namespace
