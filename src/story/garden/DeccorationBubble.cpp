@@ -49,6 +49,7 @@ void DeccorationBubble::ShowDecoration(const std::string& id, const std::string&
 
 void DeccorationBubble::AcceptChoice() {
   if (!std::exchange(isChoosing, false)) return;
+  tray->StopOffering();
   runtimeElement->GlowDecoration(false, true);
   runtimeElement->Celebrate();
   TheGarden().SetDecoration(runtimeElement->id, runtimeElement->currentElement, true);

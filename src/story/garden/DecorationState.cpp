@@ -38,6 +38,7 @@ void DecorationState::AcceptChoice() {
 void DecorationState::CancelChoice() { Finish(); }
 
 void DecorationState::Finish() {
+  connector()->tray->StopOffering();
   PlayArticleSound("general_article_use");
   Close();
 }

@@ -30,6 +30,10 @@ void DecorationTray::Offer(const RuntimeGardenElement& element, const std::vecto
   }
 }
 
+void DecorationTray::StopOffering() {
+  for (const auto& packet : buttonParent->Children()) packet->Get<Button>().ClearListeners();
+}
+
 void DecorationTray::SetButtonPressed(Ref<Animator> packet) {
   if (!packet || activeButton == packet) return;
   if (activeButton) activeButton->Trigger("Normal");

@@ -17,6 +17,7 @@ class DecorationTray : public Component {
   // Shows those looks; `chosen` is one of them. onPick gets the look whose packet was tapped.
   void Offer(const RuntimeGardenElement& element, const std::vector<int>& looks, int chosen,
       Callback<int> onPick);
+  void StopOffering();  // the choice is made: a late finger changes nothing any more
 
   Ref<Button> acceptButton, cancelButton;
 

@@ -195,6 +195,15 @@ TEST_CASE("what the story waits for is tapped itself, or the arrow or the sign t
   }
 }
 
+TEST_CASE("a finger that meets another look when the choice is made changes nothing") {
+  Storyteller story({{"Decotarion", R"("id":"gate","group":"decoration","appearance":2)"},
+      {"DelayAction", R"("delay":60)"}});
+  story.Tell().Wait(2).Tap("Decoration/Tray/Accept");
+  TestFinger{story.app}.Tap(story.Layout().At("Decoration/Tray/Buttons")->Child(2));
+  story.Wait(1);
+  CHECK(Manager::Get<GardenManager>()->GetRuntimeElement("gate")->currentElement == 0);
+}
+
 TEST_CASE("who is asked to choose a look may take one before he has read the question") {
   Storyteller story({{"Decotarion", R"("id":"gate","group":"decoration","appearance":2)"}});
   story.Tell().Wait(2);
