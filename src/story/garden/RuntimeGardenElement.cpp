@@ -71,15 +71,14 @@ void RuntimeGardenElement::ChangeVisualization(int element, AppearanceType appea
   FitButton();
 }
 
-// The new look appears from the ground upwards, in a window that grows.
+// The new look appears from the ground upwards, in a window that grows and keeps its place.
 void RuntimeGardenElement::Uncover(SceneObject& look, float time) {
   constexpr float room = 1.3f;  // for what stands out of its picture
-  if (&look == &Owner()) return;
+  if (look.Parent() != &Owner()) return;  // it is in its window still, or has no place of its own
   const Rect rect = look.Get<Widget>().LocalRect();
-  const int sibling = look.SiblingIndex();
   Widget& window = cover->Instantiate(&Owner()).Get<Widget>();
   SceneObject& inside = window.Owner().Child(0);
-  window.Owner().SetSiblingIndex(sibling + 1);
+  window.Owner().SetSiblingIndex(look.SiblingIndex());
   const float ground = rect.y - rect.height * (room - 1) / 2;
   window.SetAnchoredPosition({0, ground});
   inside.Get<Widget>().SetAnchoredPosition({0, -ground});
@@ -92,10 +91,9 @@ void RuntimeGardenElement::Uncover(SceneObject& look, float time) {
           [&window, width](float height) {
             window.SetSize({width, height});
           }),
-      {.seconds = time, .ease = TweenEaseType::easeInOutQuad},
-      Do([this, uncovered, opened, sibling] {
+      {.seconds = time, .ease = TweenEaseType::easeInOutQuad}, Do([this, uncovered, opened] {
         uncovered->SetParent(&Owner());
-        uncovered->SetSiblingIndex(sibling);
+        uncovered->SetSiblingIndex(opened->SiblingIndex());
         opened->Destroy();
       }));
 }

@@ -204,6 +204,26 @@ TEST_CASE("a finger that meets another look when the choice is made changes noth
   CHECK(Manager::Get<GardenManager>()->GetRuntimeElement("gate")->currentElement == 0);
 }
 
+TEST_CASE("each look stands in its place, also when the player goes through them quickly") {
+  Storyteller story({{"Decotarion", R"("id":"gate","group":"decoration","appearance":2,"time":1)"}});
+  story.Tell().Wait(2);
+  SceneObject& gate = *FindObject("Gate");
+  const auto places = [&gate] {
+    std::vector<int> places;
+    for (const char* part : {"Way", "a", "b", "c"}) places.push_back(gate.At(part)->SiblingIndex());
+    return places;
+  };
+  const std::vector<int> before = places();
+  for (const int look : {1, 2, 1, 0, 1}) {
+    TestFinger{story.app}.Tap(FindObject("Tray")->At("Buttons")->Child(look));
+    story.Wait(0.1);
+  }
+  story.Wait(2);
+  CHECK(places() == before);
+  CHECK(gate.At("b")->IsActive());
+  CHECK_FALSE(gate.At("a")->IsActive());
+}
+
 TEST_CASE("who is asked to choose a look may take one before he has read the question") {
   Storyteller story({{"Decotarion", R"("id":"gate","group":"decoration","appearance":2)"}});
   story.Tell().Wait(2);
