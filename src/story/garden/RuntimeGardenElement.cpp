@@ -33,14 +33,20 @@ std::vector<int> RuntimeGardenElement::LooksOf(const std::string& group) const {
 
 // ---- Looks
 
+// What is on its way turns back where it is.
 void RuntimeGardenElement::Show(const Ref<SceneObject>& object, bool on, float time) {
-  if (object->IsActiveSelf() == on) return;
-  if (time == 0) return object->SetActive(on);
+  DropTweens(*object);
   CanvasGroup* group = object->Find<CanvasGroup>();
+  const float shown = object->IsActiveSelf() ? (group ? group->alpha : 1) : 0;
+  const float wanted = on ? 1 : 0;
+  if (time == 0 || shown == wanted) {
+    if (group) group->alpha = 1;
+    return object->SetActive(on);
+  }
   if (!group) group = &object->Add<CanvasGroup>();
+  group->alpha = shown;
   object->SetActive(true);
-  group->alpha = on ? 0 : 1;
-  ChangeValue(*object, group->alpha, on ? 1 : 0,
+  ChangeValue(*object, shown, wanted,
       Callback<float>(*group, [group](float alpha) { group->alpha = alpha; }), {.seconds = time},
       Action(*group, [object, group, on] {
         object->SetActive(on);
@@ -56,15 +62,9 @@ void RuntimeGardenElement::ChangeVisualization(int element, AppearanceType appea
   for (const auto& object : after) Show(object, true, time);
 
   const Ref<SceneObject> look = elements[element].look;
-  DropTweens(*look);
-  look->SetActive(false);
-  if (CanvasGroup* group = look->Find<CanvasGroup>()) group->alpha = 1;
-  if (appearance == AppearanceType::maskReplace) {
-    look->SetActive(true);
-    Uncover(*look, time);
-  } else {
-    Show(look, true, time);
-  }
+  const bool isUncovered = appearance == AppearanceType::maskReplace;
+  Show(look, true, isUncovered ? 0 : time);
+  if (isUncovered) Uncover(*look, time);
   for (const DecorationElement& other : elements) {
     if (other.look != look) Show(other.look, false, time);
   }
@@ -73,7 +73,7 @@ void RuntimeGardenElement::ChangeVisualization(int element, AppearanceType appea
 
 // The new look appears from the ground upwards, in a window that grows and keeps its place.
 void RuntimeGardenElement::Uncover(SceneObject& look, float time) {
-  constexpr float room = 1.3f;  // for what stands out of its picture
+  constexpr float room = 1.3f;            // for what stands out of its picture
   if (look.Parent() != &Owner()) return;  // it is in its window still, or has no place of its own
   const Rect rect = look.Get<Widget>().LocalRect();
   Widget& window = cover->Instantiate(&Owner()).Get<Widget>();

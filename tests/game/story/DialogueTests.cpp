@@ -205,7 +205,8 @@ TEST_CASE("a finger that meets another look when the choice is made changes noth
 }
 
 TEST_CASE("each look stands in its place, also when the player goes through them quickly") {
-  Storyteller story({{"Decotarion", R"("id":"gate","group":"decoration","appearance":2,"time":1)"}});
+  Storyteller story(
+      {{"Decotarion", R"("id":"gate","group":"decoration","appearance":2,"time":1)"}});
   story.Tell().Wait(2);
   SceneObject& gate = *FindObject("Gate");
   const auto places = [&gate] {
@@ -222,6 +223,16 @@ TEST_CASE("each look stands in its place, also when the player goes through them
   CHECK(places() == before);
   CHECK(gate.At("b")->IsActive());
   CHECK_FALSE(gate.At("a")->IsActive());
+}
+
+TEST_CASE("what a story puts into the garden and takes away at once leaves it as it was") {
+  const std::string tree = R"("id":"round_tree","group":"decoration","appearance":1,"time":1)";
+  Storyteller story({{"Decotarion", tree}, {"Decotarion", tree + R"(,"action":1)"},
+      {"DelayAction", R"("delay":60)"}});
+  story.Tell().Wait(3);
+  SceneObject& place = Manager::Get<GardenManager>()->GetRuntimeElement("round_tree")->Owner();
+  CHECK(place.At("wild")->IsActive());
+  CHECK_FALSE(place.At("green")->IsActive());
 }
 
 TEST_CASE("who is asked to choose a look may take one before he has read the question") {
