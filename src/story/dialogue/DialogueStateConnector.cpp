@@ -191,7 +191,9 @@ void DialogueStateConnector::BackgroundAction(
     const std::string& back, const DBackground::BackgroundInit& init) {
   if (!backgroundObject) return SetBackground(back, init);
   const Ref<DBackground> former = std::exchange(backgroundObject, nullptr);
-  former->OnFinish(Do([this, back, init] { SetBackground(back, init); }));
+  former->OnFinish(Do([this, back, init] {
+    if (!backgroundObject) SetBackground(back, init);  // else a later one has come meanwhile
+  }));
 }
 
 void DialogueStateConnector::SetBackground(

@@ -254,6 +254,15 @@ TEST_CASE("who is asked to choose a look may take one before he has read the que
   CHECK(story.finished == 1);
 }
 
+TEST_CASE("of two backgrounds that follow each other at once, the later one stays") {
+  Storyteller story({{"TelephonePopupShowHide", R"("who":"Hazel")"},  // behind it, one appears
+      {"DelayAction", R"("delay":1)"}, {"ChangeBackground", R"("background":"Dusk")"},
+      {"ChangeBackground", R"("background":"Party")"}, {"DelayAction", R"("delay":60)"}});
+  story.Tell().Wait(10);
+  CHECK(story.Layout().At("Background/Party"));
+  CHECK_FALSE(story.Layout().At("Background/Dusk"));
+}
+
 TEST_CASE("a story that is broken is told as far as it goes, and the log says what is wrong") {
   const struct {
     std::string file;
