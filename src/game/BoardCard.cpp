@@ -168,6 +168,11 @@ void BoardCard::InitCard() {
   DetectOverlay();
   SetLowHighDetector();
   originalRotation = Owner().WorldRotation();
+  // The deal plans only the faces of cards that can be played.
+  const bool isOnlySeen = isRevealedAtStart && !aboveCards.empty();
+  if (isOnlySeen && !cardValues.CheckIfCardIsSet()) {
+    SetFrontFaceVisualisation(CardColor::None, CardValue::None);
+  }
   if (isRevealedAtStart || IsTop()) StartRevealing();
 }
 

@@ -1,5 +1,7 @@
 // The deal that chooses faces by plan, in the running game.
 
+#include <regex>
+
 #include "game/BoardCard.h"
 #include "game/BoardCardItem.h"
 #include "game/Game.h"
@@ -61,6 +63,14 @@ TEST_CASE("one seed and the same play give the same cards, whatever was played b
   HastyPlayer(garden.app, "t4_b24").PlayToEnd();
   HastyPlayer player(garden.app, "t1_b20");
   CHECK(PlayAndTell(player, 77) == first);
+}
+
+TEST_CASE("a card that shows its face from the start has one, also below others") {
+  const std::string level = *Folder(PROJECT_FOLDER "/content").Read("levels/t1_b20.json");
+  Garden garden({{"levels/t1_b20.json",
+      std::regex_replace(level, std::regex(R"re(("isRevealedAtStart":)false)re"), "$1true")}});
+  const HastyPlayer player(garden.app, "t1_b20");
+  for (const auto& card : player.game.boardCards) CHECK(card->cardValues.CheckIfCardIsSet());
 }
 
 TEST_CASE("a hasty player wins about as many levels as planned") {
