@@ -21,7 +21,7 @@ TEST_CASE("a drawing tells cards by their number in the line and pieces by their
   TestApp app;
   const LevelSetup level = ReadDrawing(R"(
       talon 1
-      stack 3 -4 0 to -4 1.5 coin 1 vine 2 3 extra 2 brings 5
+      stack 3 -4 0 to -4 1.5 coin 1 vine 2 3 open 2 extra 2 brings 5
       row 2 0 0.5 to 2 0.5 falling
       blanket -1 -0.6 to 3 1.6 green
       row 1 1 0.5 weed
@@ -35,6 +35,8 @@ TEST_CASE("a drawing tells cards by their number in the line and pieces by their
   CHECK(cards[0]->card == "Card SC");
   CHECK(Only<ExtraCardElement>(level).amount == 5);
   CHECK(cards[1]->isUnderVine);
+  CHECK(cards[1]->isRevealedAtStart);
+  CHECK_FALSE(cards[2]->isRevealedAtStart);
   CHECK(cards[2]->card == "Card Normal");
   CHECK(cards[3]->ItemName() == "Card Changing");
   CHECK(level.GetElementOfType<ChangingCardElement>().size() == 2);

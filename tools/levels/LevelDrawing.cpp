@@ -178,16 +178,19 @@ struct Run {
 
   CardPointer NewCardAt(int number) const {  // from 1
     CardPointer card = NewCard<CardElement>();
-    bool isUnderVine = false;
+    bool isUnderVine = false, isOpen = false;
     for (const Mark& mark : marks) {
       if (!mark.IsOn(number)) continue;
       if (mark.word == "vine") {
         isUnderVine = true;
+      } else if (mark.word == "open") {
+        isOpen = true;
       } else {
         card = cardKinds.at(mark.word)();
       }
     }
     card->isUnderVine = isUnderVine;
+    card->isRevealedAtStart = isOpen;
     if (dynamic_cast<ExtraCardElement*>(card.get())) card->amount = brings;
     return card;
   }
@@ -195,7 +198,7 @@ struct Run {
 
 Mark ReadMark(Words& words, int count) {
   Mark mark{words.Word()};
-  if (mark.word != "vine" && !cardKinds.contains(mark.word)) {
+  if (mark.word != "vine" && mark.word != "open" && !cardKinds.contains(mark.word)) {
     throw std::runtime_error("nobody knows what is meant by " + mark.word);
   }
   while (words.IsNumberNext()) {
