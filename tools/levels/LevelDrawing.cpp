@@ -63,15 +63,17 @@ class Words {
   std::string next;
 };
 
+constexpr std::string_view values[] = {
+    "A", "K", "Q", "J", "10", "9", "8", "7", "6", "5", "4", "3", "2"};
+constexpr std::string_view suits = "HDCS";
+
 CardValue ReadCardValue(const std::string& word) {
-  static const std::string values[] = {
-      "A", "K", "Q", "J", "10", "9", "8", "7", "6", "5", "4", "3", "2"};
   const auto value = std::ranges::find(values, word) - std::begin(values);
   return static_cast<CardValue>(value);  // None for other words
 }
 
 CardColor ReadSuit(char letter) {
-  const size_t suit = std::string("HDCS").find(letter);
+  const size_t suit = suits.find(letter);
   return suit == std::string::npos ? CardColor::None : static_cast<CardColor>(suit);
 }
 
@@ -425,6 +427,11 @@ class Drawing {
 };
 
 }  // namespace
+
+std::string FaceOf(const CardElement& card) {
+  if (card.color == CardColor::None || card.value == CardValue::None) return "";
+  return std::string(values[static_cast<int>(card.value)]) + suits[static_cast<int>(card.color)];
+}
 
 LevelSetup ReadDrawing(const std::string& text) {
   Drawing drawing;

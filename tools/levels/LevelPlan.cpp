@@ -7,6 +7,7 @@
 #include <map>
 #include <set>
 
+#include "LevelDrawing.h"
 #include "Stacking.h"
 #include "engine/App.h"
 #include "engine/Content.h"
@@ -99,11 +100,12 @@ class Plan {
         "fill-opacity=\"{}\" stroke=\"{}\" stroke-width=\"{}\"{}/>",
         -size.x / 2, -size.y / 2, size.x, size.y, Fill(element), card ? 1 : 0.6, edge,
         card && card->isUnderVine ? 5 : 1.5, comesLater ? " stroke-dasharray=\"6 5\"" : "");
+    const std::string face = card ? FaceOf(*card) : "";  // twice, since another card may hide one
     svg += fmt::format(
-        "<text x=\"{:.1f}\" y=\"{:.1f}\" font-size=\"20\">{}</text>"
-        "<text x=\"{:.1f}\" y=\"{:.1f}\" font-size=\"11\">{}</text></g>\n",
+        "<text x=\"{:.1f}\" y=\"{:.1f}\" font-size=\"20\">{} {}</text>"
+        "<text x=\"{:.1f}\" y=\"{:.1f}\" font-size=\"11\">{} {}</text></g>\n",
         -size.x / 2 + 8, -size.y / 2 + 24, comesLater ? "later" : std::to_string(LayerOf(element)),
-        -size.x / 2 + 8, size.y / 2 - 8, element.id);
+        face, -size.x / 2 + 8, size.y / 2 - 8, element.id, face);
   }
 
   static void DrawRope(std::string& svg, const RopeElement& rope) {
