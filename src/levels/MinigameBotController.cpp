@@ -46,9 +46,11 @@ void MinigameBotController::Initialize(MinigameManager& manager) {
 
 void MinigameBotController::InitSelectedSeeds() {
   currentSeedIndex = 0;
+  const bool hadSeeds = !seedsList.empty();
   seedsList = SplitNumbers(selectedSeeds);
   std::erase_if(seedsList, [](int number) { return number >= 0 && number <= 2; });  // no seeds
-  if (!seedsList.empty() && !botEnabled) seed = seedsList[0];
+  if (botEnabled || (seedsList.empty() && !hadSeeds)) return;
+  seed = seedsList.empty() ? 0 : seedsList[0];
 }
 
 void MinigameBotController::SetNextSeedFromList() {

@@ -118,13 +118,19 @@ TEST_CASE("the seed of a game: a developer's own, the one to be tried, or any") 
   AdhocMinigameController& deal = game.manager().adhocMinigameController();
   deal.GenerateSeed("a level without seeds");
   CHECK(deal.currentSeed > 0);
-  game.manager().minigameBotController().seed = 5;
+  MinigameBotController& tried = game.manager().minigameBotController();
+  tried.selectedSeeds = "5_7";
+  tried.InitSelectedSeeds();
   deal.debugSeed = 77;
   deal.GenerateSeed("");
   CHECK(deal.currentSeed == 77);
   deal.debugSeed = 0;
   deal.GenerateSeed("");
   CHECK(deal.currentSeed == 5);
+  tried.selectedSeeds = "";
+  tried.InitSelectedSeeds();
+  deal.GenerateSeed("");
+  CHECK(deal.currentSeed != 5);
 }
 
 TEST_CASE("a card of a shallower stack was the wrong one when a deeper one fitted") {
