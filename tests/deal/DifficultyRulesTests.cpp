@@ -60,6 +60,7 @@ TEST_CASE("a run of results is an event when it gets long enough") {
   for (const auto& expected : cases) {
     CHECK(GetWinLoseEvents(expected.results, expected.gamesPlayed, 2, 3) == expected.events);
   }
+  CHECK(GetWinLoseEvents({true, true}, 10, -1, -1).empty());  // the model wants none
 }
 
 TEST_CASE("a level is not played with the same seed twice while there is another") {

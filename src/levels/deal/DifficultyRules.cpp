@@ -44,7 +44,7 @@ std::vector<DifficultyChangeEvent> GetWinLoseEvents(
     const std::vector<bool>& playerResults, int gamesPlayed, int winsInRow, int lossessInRow) {
   const int results = static_cast<int>(playerResults.size());
   const auto endsWith = [&](int count, bool result) {
-    return count <= results && count <= gamesPlayed &&
+    return count >= 0 && count <= results && count <= gamesPlayed &&
            std::count(playerResults.end() - count, playerResults.end(), result) == count;
   };
 

@@ -36,7 +36,7 @@ DifficultyDifference GetDifficultyDiffrenceFromEvents(const std::vector<Difficul
     DifficultyChangeCountingMethod method, int minMaxOverride);
 
 // The events that the latest result brings. Results are true for a win, the latest one last. Runs
-// that are longer than the known results bring none.
+// that are longer than the known results bring none, and neither do negative ones.
 std::vector<DifficultyChangeEvent> GetWinLoseEvents(
     const std::vector<bool>& playerResults, int gamesPlayed, int winsInRow, int lossessInRow);
 
