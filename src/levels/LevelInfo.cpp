@@ -122,10 +122,9 @@ std::string LevelInfo::SeedInfos() const {
   return text;
 }
 
-void LevelInfo::Save(const Folder& folder) const {
+bool LevelInfo::Save(const Folder& folder) const {
   const std::string seeds = fmt::format("{} talon {} seeds to difficulty.txt", name, talonCards);
   const std::string runs = fmt::format("BotInfo for Level {} Cards {} Branching Coeff {:.2f}.txt",
       name, talonCards, branchCoefficient);
-  folder.WriteWhole(seeds, SeedsToDifficulty());
-  folder.WriteWhole(runs, SeedInfos());
+  return folder.WriteWhole(seeds, SeedsToDifficulty()) && folder.WriteWhole(runs, SeedInfos());
 }

@@ -19,8 +19,8 @@ class LevelInfo {
   std::vector<std::string> AssingSeedToBuckets(
       const DifficultyConfig& difficulties, const std::vector<BotInfo>& runs);
 
-  void Append(const LevelInfo& more);  // about the same level and talon, with other seeds
-  void Save(const Folder& folder) const;
+  void Append(const LevelInfo& more);     // about the same level and talon, with other seeds
+  bool Save(const Folder& folder) const;  // false, and logged, when they can't be written
 
   std::string SeedsToDifficulty() const;  // a line a bucket: its id, and its seeds joined by "_"
   std::string SeedInfos() const;          // a line a run

@@ -10,7 +10,7 @@
 
 int Check(const Arguments& arguments) {
   const std::vector<std::string> order = OrderOfLevels();
-  std::vector<std::string> levels = arguments.words.empty() ? order : arguments.words;
+  std::vector<std::string> levels = ChosenLevels(arguments.words, order);
   std::erase_if(levels,
       [](const std::string& level) { return level.find("noCheater") != std::string::npos; });
   std::vector<std::vector<std::string>> problems(levels.size());

@@ -1,22 +1,11 @@
-#include <algorithm>
 #include <atomic>
 #include <cstdio>
-#include <filesystem>
 
 #include "Commands.h"
 #include "Games.h"
 #include "RestlessPlayer.h"
 
 namespace {
-
-std::vector<std::string> AllLevels() {
-  std::vector<std::string> names;
-  for (const auto& file : std::filesystem::directory_iterator(CONTENT_FOLDER "/levels")) {
-    if (file.path().extension() == ".json") names.push_back(file.path().stem());
-  }
-  std::ranges::sort(names);
-  return names;
-}
 
 // How often something went wrong.
 int PlayLevel(App& app, const std::string& level, int seeds) {
@@ -43,7 +32,7 @@ int PlayLevel(App& app, const std::string& level, int seeds) {
 }  // namespace
 
 int Explore(const Arguments& arguments) {
-  const std::vector<std::string> levels = arguments.words.empty() ? AllLevels() : arguments.words;
+  const std::vector<std::string> levels = ChosenLevels(arguments.words, AllLevels());
   std::atomic<int> problems = 0;
   OnAllCores(levels.size(), [&](App& app, size_t task) {
     problems += PlayLevel(app, levels[task], arguments.Number("seeds", 100));

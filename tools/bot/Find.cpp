@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 #include <sstream>
+#include <stdexcept>
 
 #include "Commands.h"
 #include "engine/Files.h"
@@ -56,6 +57,7 @@ int Find(const Arguments& arguments) {
     if (!file.starts_with("BotInfo for Level ")) continue;
     found[LevelOf(file)].merge(SeedsWith(arguments.words[0], folder.Read(file).value_or("")));
   }
+  if (found.empty()) throw std::runtime_error("No runs are told in " + arguments.words[1]);
   for (const auto& [level, seeds] : found) {
     std::printf("%s", level.c_str());
     const std::set<int> saved = SavedSeeds(level);

@@ -4,6 +4,9 @@
 
 #include <algorithm>
 #include <atomic>
+#include <filesystem>
+#include <future>
+#include <stdexcept>
 #include <thread>
 
 #include "engine/App.h"
@@ -40,17 +43,40 @@ std::vector<std::string> OrderOfLevels() {
   return order;
 }
 
+std::vector<std::string> AllLevels() {
+  std::vector<std::string> names;
+  for (const auto& file : std::filesystem::directory_iterator(CONTENT_FOLDER "/levels")) {
+    if (file.path().extension() == ".json") names.push_back(file.path().stem());
+  }
+  std::ranges::sort(names);
+  return names;
+}
+
+std::vector<std::string> ChosenLevels(
+    const std::vector<std::string>& named, const std::vector<std::string>& all) {
+  for (const std::string& name : named) {
+    if (std::ranges::find(all, name) != all.end()) continue;
+    throw std::runtime_error(name + " is not in content/levels, or not in its order.txt");
+  }
+  return named.empty() ? all : named;
+}
+
 void OnAllCores(size_t tasks, const std::function<void(App& app, size_t task)>& play) {
   std::atomic<size_t> next = 0;
-  std::vector<std::jthread> players;
+  const auto work = [&](App& app) {
+    try {
+      for (size_t task; (task = next++) < tasks;) play(app, task);
+    } catch (...) {
+      next = tasks;  // the others end, too
+      throw;
+    }
+  };
+  std::vector<std::future<void>> players;
   const size_t cores = std::max(1u, std::thread::hardware_concurrency());
   for (size_t i = 0; i < std::min(cores, tasks); ++i) {
-    players.emplace_back([&] {
-      InGame([&](App& app) {
-        for (size_t task; (task = next++) < tasks;) play(app, task);
-      });
-    });
+    players.push_back(std::async(std::launch::async, [&work] { InGame(work); }));
   }
+  for (std::future<void>& player : players) player.get();
 }
 
 std::vector<LevelInfo> LetBotPlay(App& app, const Grading& grading) {

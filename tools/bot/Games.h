@@ -9,10 +9,15 @@
 class App;
 class BotConfig;
 
-// The levels that players get, in their order.
-std::vector<std::string> OrderOfLevels();
+std::vector<std::string> OrderOfLevels();  // that players get
+std::vector<std::string> AllLevels();      // that have a file
+
+// Those that somebody has named, or else all. Throws when there is no such level.
+std::vector<std::string> ChosenLevels(
+    const std::vector<std::string>& named, const std::vector<std::string>& all);
 
 // Calls `play` once for each task, by its number from 0: on all cores, each with a game of its own.
+// Throws what one of them has thrown.
 void OnAllCores(size_t tasks, const std::function<void(App& app, size_t task)>& play);
 
 // A seed's runs from this one on show how it plays: by earlier ones it was chosen.

@@ -101,7 +101,7 @@ struct SeedsFile {
 int Grade(const Arguments& arguments) {
   const std::string file = CONTENT_FOLDER "/model/seeds.json";
   const std::vector<std::string> order = OrderOfLevels();
-  std::vector<std::string> levels = arguments.words.empty() ? order : arguments.words;
+  std::vector<std::string> levels = ChosenLevels(arguments.words, order);
   std::erase_if(levels,
       [](const std::string& level) { return level.find("noCheater") != std::string::npos; });
   std::vector<std::string> lines(levels.size());

@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <numeric>
+#include <stdexcept>
 
 #include "Commands.h"
 #include "Games.h"
@@ -43,6 +44,7 @@ void Print(const LevelInfo& level) {
 int Play(const Arguments& arguments) {
   std::vector<int> seeds = SplitNumbers(arguments.Text("seeds", ""));
   if (seeds.empty()) {
+    if (arguments.options.contains("seeds")) throw std::runtime_error("Seeds look like 5_7");
     seeds.resize(arguments.Number("amount", 100));
     std::iota(seeds.begin(), seeds.end(), 3);  // 0 to 2 are no seeds
   }
@@ -62,8 +64,8 @@ int Play(const Arguments& arguments) {
     config.talonAdditionInterval = arguments.Number("longer-talon", 0);
     config.talonAdditionAmount = arguments.Number("times", 1);
   };
-  const std::vector<Grading> tasks = Share(
-      arguments.words, seeds, runs, {.botConfig = arguments.Text("like", "bot/Hasty"), .set = set});
+  const std::vector<Grading> tasks = Share(ChosenLevels(arguments.words, AllLevels()), seeds, runs,
+      {.botConfig = arguments.Text("like", "bot/Hasty"), .set = set});
   std::vector<std::vector<LevelInfo>> results(tasks.size());
   OnAllCores(
       tasks.size(), [&](App& app, size_t task) { results[task] = LetBotPlay(app, tasks[task]); });
@@ -78,9 +80,10 @@ int Play(const Arguments& arguments) {
     }
   }
   const Folder folder(std::filesystem::absolute(arguments.Text("to", "bot")));
+  bool isSaved = true;
   for (const LevelInfo& level : played) {
     Print(level);
-    if (process == BotProcess::PlayLevel) level.Save(folder);
+    if (process == BotProcess::PlayLevel) isSaved &= level.Save(folder);
   }
-  return 0;
+  return isSaved ? 0 : 1;
 }

@@ -91,13 +91,13 @@ void Print(const LevelResult& level) {
 // and like somebody who looks ahead.
 int Rates(const Arguments& arguments) {
   const std::vector<std::string> order = OrderOfLevels();
-  const std::vector<std::string>& wanted = arguments.words;
-  std::vector<LevelResult> results(order.size());
-  OnAllCores(order.size(), [&](App& app, size_t number) {
-    if (!wanted.empty() && std::ranges::find(wanted, order[number]) == wanted.end()) return;
-    TheLevel().levelProgress = static_cast<int>(number);  // the deal's settings go by it
-    results[number].name = order[number];
-    PlayLevel(app, results[number]);
+  const std::vector<std::string> levels = ChosenLevels(arguments.words, order);
+  std::vector<LevelResult> results(levels.size());
+  OnAllCores(levels.size(), [&](App& app, size_t task) {
+    const auto place = std::ranges::find(order, levels[task]) - order.begin();
+    TheLevel().levelProgress = static_cast<int>(place);  // the deal's settings go by it
+    results[task].name = levels[task];
+    PlayLevel(app, results[task]);
   });
 
   std::puts("Percent won by who      takes any card            looks ahead             when lost:");
@@ -106,7 +106,6 @@ int Rates(const Arguments& arguments) {
       "more");
   LevelResult all{"all"};
   for (const LevelResult& level : results) {
-    if (level.name.empty()) continue;
     Print(level);
     for (int i = 0; i < difficulties; ++i) {
       all.hasty[i].Add(level.hasty[i]);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Commands.h"
+#include "Games.h"
 #include "engine/App.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
@@ -87,7 +88,8 @@ Pace Measure(const std::string& level, int games, int threads) {
 // How long it takes to make a card, and how many whole games the bot plays in a second, on one
 // thread and on several.
 int Speed(const Arguments& arguments) {
-  const std::string level = arguments.words.empty() ? "t155_b30" : arguments.words[0];
+  const std::string level =
+      arguments.words.empty() ? "t155_b30" : ChosenLevels(arguments.words, AllLevels())[0];
   const int games = arguments.Number("games", 1000);
   std::printf("A card is made in %.1f microseconds\n", MicrosecondsForACard());
   for (const int threads : {1, arguments.Number("threads", 8)}) {
