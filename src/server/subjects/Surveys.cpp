@@ -1,20 +1,22 @@
 #include <algorithm>
+#include <ranges>
 
 #include "server/GameContent.h"
 #include "server/Subject.h"
 #include "server/subjects/Balances.h"
 
-// Small questions with two pictures. The game shows each once on a device, so one that isn't
-// answered can be told again at every start.
+// Small questions with pictures. The game shows each once on a device, so all that aren't answered
+// can be told again at every start.
 
 namespace {
 
+// Of several new ones the game shows the last, so the first of the list is told last.
 void AskPlayer(Turn& turn) {
   const auto& answered = turn.player.surveysanswered();
-  for (const auto& survey : turn.content.settings.surveys()) {
+  for (const auto& survey : std::views::reverse(turn.content.settings.surveys())) {
     const bool isOpen = std::ranges::find(answered, survey.shown().name()) == answered.end();
     if (isOpen && turn.player.progress().levelprogress() >= survey.fromlevel())
-      return turn.Push(survey.shown());
+      turn.Push(survey.shown());
   }
 }
 

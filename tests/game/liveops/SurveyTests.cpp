@@ -1,6 +1,6 @@
 #include "engine/Log.h"
 #include "engine/Text.h"
-#include "game/Visitor.h"
+#include "game/economy/Purchases.h"
 #include "liveops/SurveyManager.h"
 #include "protocol/Messages.h"
 
@@ -71,4 +71,19 @@ TEST_CASE("a survey whose pictures don't come holds up no other one, and isn't l
 
   player.Push(build);
   CHECK(player.Place() == "SurveyState");
+}
+
+TEST_CASE("who has closed a survey is asked the next one at another start") {
+  GardenLoop garden(ServerThat([](nlohmann::json& settings) {
+    for (nlohmann::json& survey : settings["surveys"]) survey["fromLevel"] = 0;
+  }));
+  for (const char* title : {"What shall we build next?", "Who shall visit us?"}) {
+    garden.Play(2);
+    REQUIRE(garden.Place() == "SurveyState");
+    CHECK(garden.Screen().instantiatedTemplate->At("Panel/Sign/Label")->Get<Text>().GetText() ==
+          title);
+    garden.Restart();
+  }
+  garden.Play(2);
+  CHECK(garden.Place() == "MainHubState");
 }
