@@ -86,11 +86,13 @@ void GameServer::PassTime() {
 
 void GameServer::PassTime(Player& player) {
   try {
-    TakeTurn(player, nullptr, [](Turn& turn) {
+    TakeTurn(player, nullptr, [&player](Turn& turn) {
       for (const Subject* subject : AllSubjects())
         if (subject->timeHasPassed && turn.player.hasstarted()) subject->timeHasPassed(turn);
+      if (player.countsTwice) turn.Push(PlayerRecord(turn.player), Keep::Not);
       return nullptr;
     });
+    player.countsTwice = false;
   } catch (const Database::NotNow&) {  // a second later it is time again
   } catch (const std::exception& error) {
     options.log("player " + std::to_string(player.id) + " ! " + error.what());
@@ -247,6 +249,7 @@ bool GameServer::Repeat(Player& player, ServerSession& session, const Request& r
   transaction.Commit();
 
   player.mayComeNext = std::move(following);
+  player.countsTwice = true;
   Reply(session, request, *ParseMessage(answer.code, answer.payload));
   return true;
 }

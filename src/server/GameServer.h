@@ -60,6 +60,7 @@ class GameServer {
     std::vector<SentMessages::Answer> maybeLost;  // see Repeat()
     std::vector<size_t> mayComeNext;              // places in maybeLost, rising
     bool hasAskedForAll = false;
+    bool countsTwice = false;  // what an old answer gives: the record of its login had that, too
   };
   struct Request {
     const Frame& frame;

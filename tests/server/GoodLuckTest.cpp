@@ -77,6 +77,23 @@ TEST_CASE("the free wheel comes after some levels, and stays until it is spun") 
   CHECK(anna.Ask("WateringWaitTimeRequest") == R"(WateringWaitTimeResponse {"lvlToNextWheel":1})");
 }
 
+// The game adds the prize to the record that it got with its login, which has it already.
+TEST_CASE("who hears of a prize only after a new login has it once") {
+  TestServer server;
+  WriteWheels(server);
+  TestPlayer anna(server);
+  anna.Ask("MiniGameProgressRequest", R"({"progress":3})");
+  anna.Ask("WheelRewardRequest");
+  server.Start();
+  anna.Connect();
+  anna.Ask("WheelRewardRequest");
+  server.server->TimeHasPassed();
+  anna.Ask("Ping");
+  const int coins = anna.LastPush<messages::PlayerMessage>().currency();
+  CHECK(coins == anna.player.currency());
+  CHECK(coins > 0);
+}
+
 TEST_CASE("a paid spin that isn't bought stays as it was drawn") {
   TestServer server;
   WriteWheels(server);
