@@ -161,6 +161,12 @@ void GameServer::Hear(ServerSession& session, const Request& request) {
   if (player.session.lock().get() != &session)
     return Reply(session, request, Error("SessionSupersededException"));
 
+  // The line carries this, so it has carried what was said well before.
+  if (player.toldAt && options.now() > *player.toldAt + SentMessages::longestWaySeconds) {
+    sent.OnHeard(session.id);
+    player.toldAt.reset();
+  }
+
   const int code = request.frame.code;
   if (code == CodeOf<messages::ReconnectNotification>()) player.maybeLost.clear();  // it has all
   if (Repeat(player, session, request)) return;
@@ -303,6 +309,7 @@ void GameServer::TakeTurn(Player& player, const Request* request, const Act& act
   }
   for (const auto& [push, keep] : turn.pushed) {
     if (keep != Keep::Not) sent.AddPush(player.id, *push, keep, carrier);
+    if (keep == Keep::TillHeard) player.toldAt = turn.now;
     ++carrier.sequenceNo;
   }
   transaction.Commit();

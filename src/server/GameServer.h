@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -60,6 +61,7 @@ class GameServer {
     std::vector<SentMessages::Answer> maybeLost;  // see Repeat()
     std::vector<size_t> mayComeNext;              // places in maybeLost, rising
     bool hasAskedForAll = false;
+    std::optional<double> toldAt;  // when it was told something that it may not have heard yet
     bool countsTwice = false;  // what an old answer gives: the record of its login had that, too
   };
   struct Request {

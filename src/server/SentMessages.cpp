@@ -2,13 +2,7 @@
 
 #include "server/Database.h"
 
-namespace {
-
-// Whoever gets an answer has got it by then. If this is too short, a slow line has things booked
-// twice; if it is too long, the second of two equal requests isn't booked.
-constexpr double longestWaySeconds = 5;
-
-}  // namespace
+static constexpr int tillHeard = static_cast<int>(Keep::TillHeard);
 
 SentMessages::SentMessages(Database& database) : database(database) {
   database.Run(
@@ -97,8 +91,11 @@ void SentMessages::ForgetAnswersBefore(int64_t player, const std::string& sessio
       "DELETE FROM sent WHERE player = ? AND request != x'' AND session != ?", player, session);
 }
 
+void SentMessages::OnHeard(const std::string& session) {
+  database.Run("DELETE FROM sent WHERE session = ? AND keep = ?", session, tillHeard);
+}
+
 void SentMessages::OnGameEnds(int64_t player) {
-  const int tillHeard = static_cast<int>(Keep::TillHeard);
   database.Run("UPDATE sent SET isLost = 1 WHERE player = ? AND keep = ? AND sentAt >= ?", player,
       tillHeard, ArrivedBefore(player));
   database.Run(

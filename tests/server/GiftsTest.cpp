@@ -46,7 +46,7 @@ TEST_CASE("who is away finds a gift at the next start, once the game can show it
   CHECK(anna.Coins() == 1300);
 
   server.network.Wait(10s);
-  anna.Ask("PlayerCurrencyRequest");  // it plays on, so it has heard
+  anna.Ask("Disconnect");  // the line still carries something, so it has heard
   anna.pushes.clear();
   anna.StartGame();
   anna.ReachGarden();
