@@ -28,6 +28,7 @@ static std::optional<DailyDealContent> ReadCard(const messages::DailyDealRespons
 }
 
 void DailyDealManager::GetDailyDealData() {
+  if (present) return;  // yesterday's waits still
   if (!ModelManager::GetModule<FeaturesModule>()->AreDailyDealsEnabled()) return;
   Get<NetworkManager>()->GetDailyDealRewards(Do(&DailyDealManager::HandleDailyDealContent));
 }

@@ -78,7 +78,11 @@ TEST_CASE("who hasn't collected his present yet doesn't see it in his purse") {
   Manager::Get<DailyDealManager>()->GetDailyDealData();
   visitor.Wait(1);
   CheckThatServerAgrees(visitor);
-  visitor.Press("Panel/Cards/1").Wait(8);
+
+  // The next day begins before he does.
+  visitor.server.server().LetHappen(1, [](Turn& turn) { turn.player.clear_lastdailydeal(); });
+  Manager::Get<DailyDealManager>()->GetDailyDealData();
+  visitor.Wait(1).Press("Panel/Cards/1").Wait(8);
   CHECK(visitor.Place() == "MainHubState");
   CheckThatServerAgrees(visitor);
 }
