@@ -117,9 +117,10 @@ TEST_CASE("an invitation pays once, when the inviter claims it") {
   }
   CHECK(anna.Coins() == 2000);
   CHECK(ben.Coins() == 2000);
+  CHECK(anna.LastPush<messages::PlayerMessage>().currency() == 2000);  // also on another device
 
   anna.ReachGarden();
-  CHECK(anna.pushes == std::vector<std::string>{R"(FbRewardNotification {"reward":500})"});
+  CHECK(anna.pushes.back() == R"(FbRewardNotification {"reward":500})");
   anna.Ask("FbGetRewardRequest");
   anna.Ask("FbGetRewardRequest");
   CHECK(anna.Coins() == 2500);

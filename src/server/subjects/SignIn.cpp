@@ -73,7 +73,10 @@ messages::FacebookResponse Connect(
     Turn& turn, const messages::ConnectWithFacebookRequest& request) {
   messages::PlayerMessage& player = *turn.player.mutable_player();
   const bool isFirst = player.facebookuserid().empty() && !request.facebookuserid().empty();
-  if (!IsSwitchedOn(turn) || !isFirst) return {};
+  if (!IsSwitchedOn(turn) || !isFirst) {
+    turn.Push(PlayerRecord(turn.player), Keep::Not);  // a new device has added coins all the same
+    return {};
+  }
 
   player.set_facebookuserid(request.facebookuserid());
   FriendOf(turn, request.facebookuserid()).set_player(player.id());
