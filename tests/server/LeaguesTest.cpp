@@ -167,6 +167,8 @@ TEST_CASE("who has played all levels gets those of the masters, in turn") {
 
   anna.Ask("MiniGameProgressRequest", R"({"progress":4})");
   anna.Ask("PlayerCurrencyRequest", R"({"delta":10000})");
+  anna.ReachGarden();
+  CHECK(anna.pushes.empty());  // a cup runs, but he couldn't win any more levels for it
   anna.Ask("GiveMeMasterLeagueRequest");
   CHECK(anna.LastPush<messages::LeagueAvailable>().id() == "masters");
   for (const char* level : {"hill", "wood", "hill"}) {

@@ -160,6 +160,7 @@ void JoinWhatRuns(Turn& turn) {
   const Date today = Today(turn, false);
   const bool isNew = today.competition && turn.player.league().lastend() < today.endsAt;
   if (!isNew || turn.player.progress().levelprogress() < LeagueSettings(turn).fromlevel()) return;
+  if (HasPlayedAllLevels(turn)) return;  // it would end at once, with a prize for nothing
 
   Join(turn, today);
   turn.player.mutable_league()->set_lastend(today.endsAt);
