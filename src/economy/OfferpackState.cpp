@@ -101,9 +101,8 @@ void OfferpackContentRuntime::InitExtraRewards() {
 }
 
 void OfferpackContentRuntime::OnClick() {
-  constexpr double secondsToAnswer = 15;
   if (Sold().isBought || Offers().purchase.IsRunning()) return;
-  Offers().purchase = AfterReal(secondsToAnswer, Offers().Do([] {}));
+  Offers().purchase = AfterReal(RemoteValidationIAPManager::secondsToAnswer, Offers().Do([] {}));
   Sold().IsFree() ? TakeFreeOfferpack() : BuyOfferpack();
 }
 

@@ -94,7 +94,8 @@ void RemoteValidationIAPManager::Buy(const std::string& productId, const std::st
   request->set_name(packName);
 
   SetPending(product->id, packName);
-  purchaseCallbacks[product->id] = {std::move(onSuccess), std::move(onFailure), coins, request};
+  purchaseCallbacks[product->id] = {
+      std::move(onSuccess), std::move(onFailure), coins, App::Current().Clock(), request};
   Get<NetworkManager>()->SendInitPayment(*request);
 }
 
@@ -104,6 +105,8 @@ void RemoteValidationIAPManager::OnPaymentRegistered(const messages::InitPayment
   const auto buyer = purchaseCallbacks.find(answer.itemid());
   if (buyer == purchaseCallbacks.end() || !std::exchange(buyer->second.unregistered, nullptr))
     return;
+  if (App::Current().Clock() > buyer->second.askedAt + secondsToAnswer)
+    return OnPurchaseFailed(answer.itemid(), "TimeOut");
   Log("RemoteValidationIAPManager: Payment registered");
   store->InitiatePurchase(answer.itemid(), answer.txid());
 }

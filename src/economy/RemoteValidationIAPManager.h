@@ -23,6 +23,9 @@ class RemoteValidationIAPManager : public Manager, public IStoreListener {
   void Init() override;
   bool IsInitialized() const { return isInitialized; }  // the store is open
 
+  // So long a buyer waits to be asked for his money. Then he may try again, and isn't asked later.
+  static constexpr double secondsToAnswer = 15;
+
   // One of the callbacks runs when it has ended; none when nobody answers. `coins` is what the pack
   // brings, for the server's statistics.
   void Buy(const std::string& productId, const std::string& packName, int coins, Action onSuccess,
@@ -46,6 +49,7 @@ class RemoteValidationIAPManager : public Manager, public IStoreListener {
     Action onSuccess;
     Callback<const std::string&> onFailure;
     int coinsToAdd = 0;
+    double askedAt = 0;  // by App::Clock
     // Until the server has answered.
     std::shared_ptr<const messages::InitPaymentRequest> unregistered;
   };

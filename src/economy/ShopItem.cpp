@@ -16,8 +16,6 @@
 DESCRIBE(ShopItem, headerPosition, headerTitle, otherItemsImages, otherItemsTexts, scText,
     buttonText, button, bonusBadge)
 
-constexpr double secondsToAnswer = 15;
-
 void ShopItem::Init(const ShopPackage& sold, Action bought) {
   package = sold;
   onSuccess = std::move(bought);
@@ -47,7 +45,7 @@ void ShopItem::Hide() { Get<Animator>().Trigger("Hide"); }
 
 void ShopItem::OnClick() {
   if (purchase.IsRunning()) return;
-  purchase = AfterReal(secondsToAnswer, Do([] {}));
+  purchase = AfterReal(RemoteValidationIAPManager::secondsToAnswer, Do([] {}));
   Manager::Get<RemoteValidationIAPManager>()->Buy(package.iapId, package.packName, package.scAmount,
       Do([this] {
         purchase.Cancel();

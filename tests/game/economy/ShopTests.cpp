@@ -108,6 +108,19 @@ TEST_CASE("a purchase goes on when the server dies before it has heard of it") {
   CHECK(Coins() == 4000);
 }
 
+TEST_CASE("who has waited for the server in vain isn't asked for his money later") {
+  Visitor visitor;
+  visitor.server.Stop();
+  std::string reason;
+  Manager::Get<RemoteValidationIAPManager>()->Buy("coins.handful", "handful", 1000, {},
+      TheScreens().Do([&](const std::string& why) { reason = why; }));
+  visitor.Wait(20);
+  visitor.server.Start();
+  visitor.Wait(30);
+  CHECK(!FindObject("TestPurchase"));
+  CHECK(reason == "TimeOut");
+}
+
 TEST_CASE("who has left before his payment was checked is thanked in the garden") {
   const struct {
     const char* place;
