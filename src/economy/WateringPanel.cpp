@@ -20,6 +20,7 @@
 #include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
+#include "player/CurrencyManager.h"
 #include "player/SolitaireEventsSender.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "protocol/Messages.h"
@@ -84,8 +85,12 @@ void WateringPanel::TellReady() {
 void WateringPanel::Water() {
   // Who taps twice isn't told that the soil is wet while he waters it.
   if (isAsking || can || Manager::Get<StoryManager>()->isStoryPlaying) return;
-  isAsking =
-      Manager::Get<NetworkManager>()->OnWateringActivated(Do(&WateringPanel::OnWateringUsed));
+  // The coins are his, also when he has left the garden by then.
+  CurrencyManager& balance = *Manager::Get<CurrencyManager>();
+  isAsking = Manager::Get<NetworkManager>()->OnWateringActivated(balance.Do(
+      [&balance, panel = Ref<WateringPanel>(this)](const messages::WateringUseResponse& answer) {
+        panel ? panel->OnWateringUsed(answer) : balance.SetCurrency(answer.currency());
+      }));
 }
 
 void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) {

@@ -52,6 +52,17 @@ TEST_CASE("watering pays, and the soil needs time to dry") {
   CheckThatServerAgrees(visitor);
 }
 
+TEST_CASE("who waters and leaves the garden before the server has answered is paid, too") {
+  Visitor visitor;
+  visitor.server.Stop();
+  visitor.Press("Left/WateringButton/Disc");
+  TheScreens().SetState("ShopState");
+  visitor.Wait();
+  visitor.server.Start();
+  visitor.Wait(30);
+  CHECK(Coins() == 3500);
+}
+
 TEST_CASE("whichever card is picked, it holds the present of the day") {
   for (const std::string card : {"1", "3"}) {
     Visitor visitor;
