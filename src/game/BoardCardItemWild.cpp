@@ -9,8 +9,7 @@ DESCRIBE(BoardCardItemWild)
 
 void BoardCardItemWild::Play(BoardCard& card, bool addMove) {
   MinigameManager& game = TheLevel();
-  const bool isRefused = game.pile()->IsWildCardOnPile() && game.checkCardOnPile;
-  if (card.currentState == CardState::OnBoardRevealed && !isRefused) {
+  if (card.currentState == CardState::OnBoardRevealed && CardToPile::Fits(card)) {
     if (addMove) CardToPile::RecordMove(card);
     game.OnBoardCardTaken(card);
     CardToPile::MoveToPile(card);

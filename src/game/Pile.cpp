@@ -19,10 +19,14 @@ void Pile::SetPosition() {
   pilePositionVariable->value.z = 0;
 }
 
+static bool IsWild(const BoardCard& card) {
+  return dynamic_cast<BoardCardItemWild*>(card.cardItem.Get());
+}
+
 bool Pile::CanAddToPile(BoardCard& card) const {
   if (pilledCards.empty()) return !card.IsUnderVine();  // nothing is there to cut it
   BoardCard& top = *pilledCards.back();
-  return top.cardItem->CheckMatch(top, card);
+  return top.cardItem->CheckMatch(top, card) && !(IsWild(top) && IsWild(card));
 }
 
 void Pile::AddToPile(Ref<BoardCard> boardCard) {
@@ -104,10 +108,7 @@ Ref<BoardCard> Pile::PeekAtSecondToTopPileCard() const {
   return pilledCards.size() < 2 ? nullptr : pilledCards[pilledCards.size() - 2];
 }
 
-bool Pile::IsWildCardOnPile() const {
-  return !pilledCards.empty() &&
-         dynamic_cast<BoardCardItemWild*>(pilledCards.back()->cardItem.Get());
-}
+bool Pile::IsWildCardOnPile() const { return !pilledCards.empty() && IsWild(*pilledCards.back()); }
 
 void Pile::SetCurrentSecondCardActive(bool isActive) {
   if (const Ref<BoardCard> second = PeekAtSecondToTopPileCard()) {

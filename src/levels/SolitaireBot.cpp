@@ -124,10 +124,7 @@ void SolitaireBot::AppendRewardToBot(const std::string& reward) {
 SolitaireBot::Cards SolitaireBot::GetFirstMatches() const {
   const Ref<Pile> pile = minigameManager.pile();
   Cards matches = minigameManager.revealedBoardCards;
-  std::erase_if(matches, [&](const Ref<BoardCard>& card) {
-    return !pile->CanAddToPile(*card) ||
-           minigameManager.CheckIfIsDoublingWildCards(card->cardItem.Get());
-  });
+  std::erase_if(matches, [&](const Ref<BoardCard>& card) { return !pile->CanAddToPile(*card); });
   return matches;
 }
 

@@ -149,6 +149,16 @@ TEST_CASE("everything fits on a wild card, but no second one") {
   CHECK(game.manager().pile()->pilledCards.size() == 3);
 }
 
+TEST_CASE("a second wild card isn't overlooked, since it doesn't fit") {
+  Game game({.board = "wild, wild", .talon = "KD 6H"});
+  const auto open = [&game] { return game.manager().revealedBoardCards[0]; };
+  TestFinger{game.app}.Tap(open()->Owner());
+  game.Wait(1).Draw();
+  CHECK_FALSE(open()->_isShakenOnError);
+  TestFinger{game.app}.Tap(open()->Owner());  // but on what was drawn it does
+  CHECK(game.manager().boardCards.empty());
+}
+
 TEST_CASE("a bought wild card that has cut a vine comes back, and nothing below it is taken back") {
   Game game({.board = "~9S, 2S", .talon = "KD 8C 6H", .undos = 9});
   OwnTools("WILD_CARD", 1);
