@@ -11,7 +11,6 @@
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/StreakManager.h"
 #include "player/CurrencyManager.h"
-#include "presentation/TweeningManager.h"
 
 MinigameMove::MinigameMove(Ref<BoardCard> card)
     : card(card), countedForStreak(card && card->isCountingStreak) {}
@@ -99,9 +98,5 @@ void CutVineByCardMove::Run() {
   cuttingCard->Owner().SetActive(true);
   cuttingCard->Owner().SetWorldAngles(Vec3(0));
   cuttingCard->Stop();
-  Manager::Get<TweeningManager>()->MoveBoardcardToPile(
-      *cuttingCard, false, Action(*cuttingCard, [card = cuttingCard] {
-        card->PlayEffect(card->onPileEffect, false);
-        card->Owner().SetAngles(TheLevel().minigameTweeningController().GetPileRotation(*card));
-      }));
+  TheLevel().minigameTweeningController().MoveBoardCardToPile(*cuttingCard, false, {});
 }

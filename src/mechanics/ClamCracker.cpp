@@ -188,6 +188,7 @@ void ClamCracker::OnHideFinish() {
       card->Block();
       card->Hide(false);
     }
+    ShadeCards();
   } else {
     undoLock = nullptr;
     Manager::Get<AudioManager>()->PlaySound("GAME_smechanic_clam_remove");

@@ -34,6 +34,8 @@ void RopeVisuals::Generate(Vec3 start, Vec3 end, Color color) {
   const auto make = [this](const Ref<Template>& part, Vec3 place) -> SceneObject& {
     SceneObject& object = part->Instantiate(&Owner());
     object.SetWorldPosition(place);
+    Sprite& sprite = *object.FindBelow<Sprite>();
+    parts.push_back({sprite, sprite.order});
     return object;
   };
   constexpr Vec2 linkStart(-0.16f, 0), linkEnd(0.16f, 0);  // in the link's own space
@@ -45,8 +47,7 @@ void RopeVisuals::Generate(Vec3 start, Vec3 end, Color color) {
     Join(link, *before, linkStart, i == 0 ? Vec2(0) : linkEnd);
     before = link.Find<RigidBody>();
     rigids.push_back(*before);
-    sprites.push_back(link.FindBelow<Sprite>());
-    sprites.back()->color = color;
+    parts.back().sprite->color = color;
   }
   pins[1].object = make(chainPin, end);
   Join(*pins[1].object, *before, Vec2(0), linkEnd);
@@ -114,8 +115,8 @@ void RopeVisuals::ColorAlpha(float alpha) {
 }
 
 void RopeVisuals::SetSortingLayerAndOrder(int order, SortingLayer layer) {
-  for (const Ref<Sprite>& sprite : Owner().FindAllBelow<Sprite>(true)) {
-    sprite->sortingLayer = layer;
-    sprite->order = order;
+  for (const Part& part : parts) {
+    part.sprite->sortingLayer = layer;
+    part.sprite->order = order + part.order;
   }
 }

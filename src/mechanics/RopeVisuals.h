@@ -47,8 +47,12 @@ class RopeVisuals : public Component {
   };
   Pin pins[2];
   std::vector<Ref<RigidBody>> rigids;  // the links, from the first pin to the second
-  std::vector<Ref<Sprite>> sprites;
-  float distance = 0;  // the chain's length
+  struct Part {
+    Ref<Sprite> sprite;
+    int order;  // above the card
+  };
+  std::vector<Part> parts;  // all that is seen of it
+  float distance = 0;       // the chain's length
   bool trackCards = false;
   Timer shakeTimer;
 };

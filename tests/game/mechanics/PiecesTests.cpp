@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/CanvasGroup.h"
+#include "engine/Sprite.h"
 #include "engine/WorldText.h"
 #include "game/Game.h"
 #include "game/Pile.h"
@@ -81,6 +82,20 @@ TEST_CASE("a vine that is cut with the only card on the pile draws the next one"
   CHECK(streaks.currentStreakValue == 0);
   CHECK_FALSE(game.CanUndo());
   CheckRest(game);
+}
+
+TEST_CASE("a card that has cut a vine lies on the pile again as if it had never left") {
+  Game game({.board = "7D, 8C, 9H, 10S, ~JD", .talon = "KD 6H", .undos = 9});
+  const auto cardsSeen = [&game] {
+    return std::ranges::count_if(game.manager().pile()->pilledCards,
+        [](const Ref<BoardCard>& card) { return card->IsVisible(); });
+  };
+  Manager::Get<StreakManager>()->areStreaksEnebled = false;  // they may blow the vine away
+  for (const char* card : {"7D", "8C", "9H", "10S"}) game.Tap(card).Wait(1);
+  const auto seenBefore = cardsSeen();
+  game.Tap("JD").Wait(2).Undo().Wait(2);
+  CHECK(game.Pile() == "6H 7D 8C 9H 10S");
+  CHECK(cardsSeen() == seenBefore);
 }
 
 TEST_CASE("a vine lets cards change when it is cut, and not while it can't be") {
@@ -170,6 +185,7 @@ TEST_CASE("an open clam brings its cards and frees those below, and undo closes 
     game.Undo().Wait(3);
     CHECK(game.manager().boardCards.size() == 2);
     CHECK(clam->GetStreakLeftToOpen() == 1);
+    CHECK(game.Card("2S").backRenderer->color.r < 1);  // what is held is darker
     CheckRest(game);
     game.Undo().Wait(1);
   }
@@ -198,6 +214,7 @@ TEST_CASE("who takes a roped card gets the other, and one undo returns both with
     CHECK(IsOpen(game, "7D"));
     CHECK(IsOpen(game, "2S"));
     CHECK(rope->IsActive());
+    CHECK(rope->FindBelow<Sprite>()->order > game.Card("7D").GetSpriteSortingOrder());
     CheckRest(game);
   }
 }
