@@ -22,6 +22,7 @@
 #include "levels/SolitaireBot.h"
 #include "levels/deal/LevelScenarioController.h"
 #include "mechanics/BoosterManager.h"
+#include "mechanics/CardMechanicsController.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
 #include "model/DynamicMinigameSystemModule.h"
@@ -57,6 +58,7 @@ Cards InDealOrder(Cards cards) {
 void ShowFaces(const Cards& boardCards, const std::vector<Card>& faces) {
   for (size_t i = 0; i < boardCards.size(); ++i) {
     boardCards[i]->SetFrontFaceVisualisation(faces[i].color, faces[i].value, true);
+    boardCards[i]->cardMechanicsController->OnChangingCardVisualise();  // in the suit's colour
   }
 }
 

@@ -7,7 +7,6 @@
 #include "engine/App.h"
 #include "engine/Tween.h"
 #include "game/BoardCard.h"
-#include "game/BoardCardItemChanging.h"
 #include "game/CutCard.h"
 #include "game/MemoryManager.h"
 #include "game/MinigameManager.h"
@@ -187,15 +186,13 @@ void CardMechanicsController::SetMechanicSortingLayerAndOrder(int order, Sorting
 // ---- A card that changes
 
 void CardMechanicsController::OnChangingCardVisualise() {
-  BoardCard& card = Get<BoardCard>();
-  if (!dynamic_cast<BoardCardItemChanging*>(card.cardItem.Get())) return;
-  if (TheLevel().botEnabled()) return;
+  if (!canChangeValue || TheLevel().botEnabled()) return;
   OnChangingCardHideFrame();
   constexpr float aboveFace = 0.002f;
   SceneObject& frame = morphingFrameTemplate->Instantiate(boardCardVisualisationTransform.Get());
   frame.position.z = aboveFace;
   morphingFrameInstance = frame.Get<MorphingFrame>();
-  morphingFrameInstance->Init(card);
+  morphingFrameInstance->Init(Get<BoardCard>());
 }
 
 void CardMechanicsController::OnChangingCardHideFrame() { Remove(morphingFrameInstance); }

@@ -1,11 +1,15 @@
+#include <set>
+
 #include "engine/Image.h"
 #include "engine/Sprite.h"
 #include "engine/TestFinger.h"
 #include "game/CardPromptButton.h"
 #include "game/CutCard.h"
 #include "game/Game.h"
+#include "game/LoadLevelState.h"
 #include "game/MinigameState.h"
 #include "game/MorphingFrame.h"
+#include "levels/AdhocMinigameController.h"
 
 TEST_CASE("the frame of a changing card tells how it changes") {
   using Variation = NormalCardVariationType;
@@ -34,6 +38,22 @@ TEST_CASE("the frame of a changing card tells how it changes") {
     }
     CHECK((frame ? seen : "gone") == arrows);
   }
+}
+
+TEST_CASE("the arrow of a changing card has the colour that the deal gives the card") {
+  Garden garden;
+  garden.app.Play(1);
+  TheLevel().adhocMinigameController().debugSeed = 1;
+  LoadLevelState::Play("t111_b36_chan", 111);
+  garden.app.Play(8);
+  std::set<std::string> seen;
+  for (const Ref<MorphingFrame>& frame : FindAllInWorld<MorphingFrame>()) {
+    const bool isRed = frame->FindAbove<BoardCard>()->cardValues.color <= CardColor::Diamonds;
+    const std::string arrow = frame->Owner().At("Body/Down")->Get<Sprite>().picture->name;
+    CHECK(arrow == (isRed ? "cards/arrow_red" : "cards/arrow_black"));
+    seen.insert(arrow);
+  }
+  CHECK(seen.size() == 2);
 }
 
 TEST_CASE("a card that is cut falls apart, the later one above the earlier") {
