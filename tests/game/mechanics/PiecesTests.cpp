@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/CanvasGroup.h"
+#include "engine/RigidBody.h"
 #include "engine/Sprite.h"
 #include "engine/WorldText.h"
 #include "game/Game.h"
@@ -216,6 +217,23 @@ TEST_CASE("who takes a roped card gets the other, and one undo returns both with
     CHECK(rope->IsActive());
     CHECK(rope->FindBelow<Sprite>()->order > game.Card("7D").GetSpriteSortingOrder());
     CheckRest(game);
+  }
+}
+
+TEST_CASE("a rope holds together, however soon its cards are taken back") {
+  Game game(
+      {.board = "7D, 2S, 9C, 5H, 8C", .talon = "KD 6H", .undos = 99, .pieces = {"rope 7D 8C"}});
+  Manager::Get<StreakManager>()->areStreaksEnebled = false;
+  const auto links = FindInWorld<Rope>()->Owner().FindAllBelow<RigidBody>();
+  for (int tenths = 0; tenths < 8; ++tenths) {
+    CAPTURE(tenths);
+    game.Tap("7D").Wait(tenths * 0.1).Undo().Wait(3);
+    float widest = 0;
+    for (size_t i = 1; i < links.size(); ++i) {
+      const Vec3 way = links[i]->Owner().WorldPosition() - links[i - 1]->Owner().WorldPosition();
+      widest = std::max(widest, glm::length(Vec2(way)));
+    }
+    CHECK(widest < 0.12f);  // they are 0.1 long
   }
 }
 
