@@ -119,16 +119,17 @@ TEST_CASE("a card that is taken on its way home comes back to its place after al
 }
 
 TEST_CASE("whatever has interrupted a card, it is as large as the others when it lies") {
-  Game game({.board = "7D, 8C, 9S, 2S", .talon = "KD 6H", .undos = 9});
+  Game game({.board = "7D, 8C, 4H under 9S, 2S", .talon = "KD 6H", .undos = 9});
   const auto check = [] {
     for (const Ref<BoardCard>& card : FindAllInWorld<BoardCard>()) {
       CAPTURE(card->ToString());
-      CHECK(glm::distance(card->normalVisualizationTransform->scale, Vec3(1)) < 1e-3f);
+      const Vec3 size = card->visualization->scale * card->normalVisualizationTransform->scale;
+      CHECK(glm::distance(size, Vec3(1)) < 1e-3f);
     }
   };
   game.Tap("7D").Wait(0.1).Tap("8C").Wait(1);  // it lands while the other one still settles
   check();
-  game.Tap("9S").Wait(0.1).Undo().Wait(1);
+  game.Tap("9S").Wait(0.1).Undo().Wait(1);  // the one below was just turning over
   check();
   game.Tap("9S").Wait(0.4).Start().Wait(1);  // the same cards, in another game
   check();
