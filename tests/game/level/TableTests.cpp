@@ -133,6 +133,8 @@ TEST_CASE("whatever has interrupted a card, it is as large as the others when it
   check();
   game.Tap("9S").Wait(0.4).Start().Wait(1);  // the same cards, in another game
   check();
+  game.Tap("7D").Wait(0.1).Undo().Draw().Wait(1);  // it has hardly come back and shakes
+  check();
 }
 
 TEST_CASE("moves are taken back as quickly as somebody taps") {
