@@ -45,9 +45,7 @@ void Pile::OnLanded(BoardCard& card) {
   const auto landed = std::ranges::find(pilledCards, Ref(card));
   if (landed == pilledCards.end()) return;
   const size_t place = landed - pilledCards.begin();
-  if (card.currentState == CardState::Pile && place + 1 == pilledCards.size()) {
-    card.SetVisible(true);
-  }
+  if (place >= FirstShown(pilledCards.size())) card.SetVisible(true);  // it may have been cut
   card.animator->Trigger("Land");
   const size_t deepest = FirstShown(place + 1);
   for (size_t i = deepest; i < place; ++i) pilledCards[i]->animator->Trigger("GiveWay");

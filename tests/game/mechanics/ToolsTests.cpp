@@ -51,6 +51,15 @@ TEST_CASE("scissors cut a row from right to left, but no held card, and one of t
   CHECK(game.manager().pile()->pilledCards.back()->IsVisible());
 }
 
+TEST_CASE("cards that are cut one right after the other are all seen on the pile") {
+  Game game({.board = "2S, 4S, 9S, JS, 3H, 5D, 8C, KH under QD", .talon = "KD 6H"});
+  OwnTools("SCISSORS", 1);
+  game.Press("Scissors").Wait(0.5).Tap("4S").Wait(6);
+  const auto& pile = game.manager().pile()->pilledCards;
+  REQUIRE(pile.size() == 9);
+  for (size_t i = 5; i < pile.size(); ++i) CHECK(pile[i]->IsVisible());
+}
+
 TEST_CASE("whoever quits while the scissors cut can play the next level") {
   for (const double seconds : {0.1, 0.5, 1.0}) {
     CAPTURE(seconds);
