@@ -18,14 +18,34 @@ void RopeVisuals::Validate() const {
   if (!chainPin || !chainLink) throw std::runtime_error("A rope needs pins and links");
 }
 
-static void Join(SceneObject& link, RigidBody& to, Vec2 anchor, Vec2 connectedAnchor) {
+namespace {
+
+void Join(SceneObject& link, RigidBody& to, Vec2 anchor, Vec2 connectedAnchor) {
   HingeJoint& joint = link.Get<HingeJoint>();
   joint.connected = to;
   joint.anchor = anchor;
   joint.connectedAnchor = connectedAnchor;
 }
 
-// A straight chain between the two places; it begins to hang as soon as it is there.
+// Where a part of a chain lies that hangs between two places: on an arc as long as the chain.
+struct HangingPart {
+  HangingPart(Vec2 start, Vec2 end, float length, float part) {
+    const Vec2 way = end - start;
+    const Vec2 down = way.x < 0 ? Vec2(-way.y, way.x) : Vec2(way.y, -way.x);
+    const float bend = std::sqrt(6 * (1 - glm::length(way) / length));  // of each half, in radians
+    const float turn = bend * (2 * part - 1);
+    const Vec2 fromMiddle = way * std::sin(turn) + down * (std::cos(turn) - std::cos(bend));
+    const Vec2 along = way * std::cos(turn) - down * std::sin(turn);
+    place = (start + end) / 2.0f + fromMiddle / (2 * std::sin(bend));
+    angle = glm::degrees(std::atan2(along.y, along.x));
+  }
+
+  Vec2 place;
+  float angle;  // degrees
+};
+
+}  // namespace
+
 void RopeVisuals::Generate(Vec3 start, Vec3 end, Color color) {
   distance = glm::distance(Vec2(start), Vec2(end)) + additionalSpace;
   if (distance < 2 * oneLinkLenght) {
@@ -43,7 +63,10 @@ void RopeVisuals::Generate(Vec3 start, Vec3 end, Color color) {
   pins[0].object = make(chainPin, start);
   RigidBody* before = pins[0].object->Find<RigidBody>();
   for (int i = 0; i < count; ++i) {
-    SceneObject& link = make(chainLink, start + (end - start) * (static_cast<float>(i) / count));
+    const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(count);
+    const HangingPart hanging(start, end, distance, part);
+    SceneObject& link = make(chainLink, Vec3(hanging.place, std::lerp(start.z, end.z, part)));
+    link.SetWorldAngles({0, 0, hanging.angle});
     Join(link, *before, linkStart, i == 0 ? Vec2(0) : linkEnd);
     before = link.Find<RigidBody>();
     rigids.push_back(*before);
