@@ -3,6 +3,7 @@
 #include "engine/Camera.h"
 #include "engine/Screen.h"
 #include "game/Game.h"
+#include "game/LoadLevelState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "presentation/TweeningManager.h"
@@ -65,4 +66,13 @@ TEST_CASE("a talon whose cards move up while the window changes stays on the tab
       CHECK(card->Owner().WorldPosition().y == doctest::Approx(talon.Owner().WorldPosition().y));
     }
   }
+}
+
+TEST_CASE("the talon's cards wait out of view until they are dealt, also on the widest phones") {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 4H 2C 6H"});
+  App::State<Screen>().size = {2520, 1080};
+  LoadLevelState::Play(game.manager().levelName, 21);
+  game.WaitUntil([&game] { return game.manager().state() == GameState::Dealing; });
+  const SceneObject& top = game.manager().talon()->PeekAtTopCard()->Owner();
+  CHECK(Camera::Main().WorldToScreen(top.WorldPosition()).x < 0);
 }
