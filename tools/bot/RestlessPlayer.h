@@ -92,7 +92,7 @@ class RestlessPlayer {
       }
       if (!TakeTurn()) break;
       if (moves % 8 == 7 && !WaitUntil([this] { return IsGoingOn(); })) return FindProblem();
-      Wait(Below(4) * 0.15);
+      Wait(0.05 + Below(4) * 0.15);  // nobody taps twice within a frame
       const std::vector<std::string> errors = app.logger->TakeErrors();
       if (!errors.empty()) return errors[0];
     }
@@ -218,7 +218,9 @@ class RestlessPlayer {
       return fmt::format("{} {}", card->GetElementId(), card->cardItem->id);
     };
     std::string text = "pile:";
-    for (const auto& card : game.pile()->pilledCards) text += ' ' + describe(card) + ',';
+    for (const auto& card : game.pile()->pilledCards) {
+      text += ' ' + describe(card) + (card->IsVisible() ? "," : " unseen,");
+    }
     text += "\ntalon:";
     for (const auto& card : game.talon()->talonCards) text += ' ' + describe(card) + ',';
     const StreakManager& streaks = *Manager::Get<StreakManager>();
@@ -233,14 +235,16 @@ class RestlessPlayer {
     std::map<int, std::string> board;
     for (const Ref<BoardCard>& card : game.boardCards) {
       const Vec3 place = card->Owner().WorldPosition();
+      const Vec3 size = card->visualization->scale * card->normalVisualizationTransform->scale;
       const bool isOpen = card->currentState == CardState::OnBoardRevealed;
       // Those that are held may lie face up or down.
-      board[card->GetElementId()] = fmt::format("{} {}{} at {}, {} hundredths\n", describe(card),
-          card->isBlocked ? "held"
-          : isOpen        ? card->ToString()
-                          : "covered",
-          card->IsUnderVine() ? ", under a vine" : "", std::lround(100 * place.x),
-          std::lround(100 * place.y));
+      board[card->GetElementId()] =
+          fmt::format("{} {}{} at {}, {}, {} hundredths large\n", describe(card),
+              card->isBlocked ? "held"
+              : isOpen        ? card->ToString()
+                              : "covered",
+              card->IsUnderVine() ? ", under a vine" : "", std::lround(100 * place.x),
+              std::lround(100 * place.y), std::lround(100 * size.x));
     }
     for (const auto& [id, card] : board) text += card;
     return text;
