@@ -27,7 +27,7 @@ class Booster : public Component {
   Ref<BoosterItem> boosterItem;
   Ref<Vector3Variable> spawnPos;  // where it is; may be missing
   Ref<Lesson> connectedTutorial;  // introduces it: until then it is hidden; may be missing
-  int boosterUsages = 0;          // bought in this level: they make the next one dearer
+  int boosterUsages = 0;          // bought in this level, as far as they make the next one dearer
 
  protected:
   void Validate() const override;

@@ -1,5 +1,6 @@
 #include "mechanics/BoosterManager.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "game/BoardCard.h"
@@ -116,7 +117,8 @@ void BoosterManager::ResetBooster() {
     currency.coinsAmount = coinsLeft;  // at once, so that nobody spends them twice
     currency.AnimateCounter(-price);
     Manager::Get<PlayerDataManager>()->PurchasBooster(id, used->boosterUsages);
-    ++used->boosterUsages;
+    used->boosterUsages = std::min(
+        used->boosterUsages + 1, ModelManager::GetModule<BoosterModule>()->GetBoosterAddonCap());
   }
   Manager::Get<SolitaireEventsSender>()->SendBoosterUsedStat(id, coinsLeft, -price);
   winningBoosterData = {used->boosterItem, coinsLeft, price};

@@ -48,6 +48,18 @@ TEST_CASE(
   CHECK(game.Pile() == "6H");
 }
 
+TEST_CASE("a booster grows dearer four times, and the server hears which of these prices is paid") {
+  Game game({.board = "2S, 9S", .talon = "KD 6H", .undos = 0});
+  OwnCoins(10000);
+  std::string steps;  // the first one, 0, isn't written
+  game.server.log = [&steps](const std::string& line) {
+    const size_t step = line.find("\"usageCnt\":");
+    if (step != std::string::npos) steps += line.substr(step + 11, 1);
+  };
+  for (int i = 0; i < 6; ++i) game.Draw().Wait(1).Undo().Wait(1);
+  CHECK(steps == "12344");
+}
+
 TEST_CASE("tools that come while a level is played are shown at once") {
   Game game({.board = "7D, 8C", .talon = "6H"});
   const auto shown = [] { return FindObject("Scissors")->At("Count/Text")->Get<Text>().GetText(); };
