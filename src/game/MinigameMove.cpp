@@ -8,6 +8,7 @@
 #include "game/MinigameTweeningController.h"
 #include "game/MinigameUndoController.h"
 #include "game/Pile.h"
+#include "mechanics/BoosterManager.h"
 #include "mechanics/CardMechanicsController.h"
 #include "mechanics/StreakManager.h"
 #include "player/CurrencyManager.h"
@@ -85,8 +86,12 @@ void RewardToPileMove::Run() {
 
 void CurrencyAddedMove::Run() {
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-  currency.AnimateCounter(-amount);
-  currency.AddCurrency(-amount);
+  // The undo is paid from them, too, and some may have been spent before.
+  const int left = currency.coinsAmount - Manager::Get<BoosterManager>()->GetPriceToPay();
+  const int taken = std::clamp(left, 0, amount);
+  if (taken == 0) return;
+  currency.AnimateCounter(-taken);
+  currency.AddCurrency(-taken);
 }
 
 void CutVineByCardMove::Run() {

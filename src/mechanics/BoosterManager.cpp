@@ -80,6 +80,11 @@ int BoosterManager::GetPrice(const Booster& booster) const {
       booster.boosterItem->id, TheLevel().GetLevelProgress(), booster.boosterUsages);
 }
 
+int BoosterManager::GetPriceToPay() {
+  const bool isBought = currentBooster && GetBoosterCount(currentBooster->boosterItem->id) <= 0;
+  return isBought ? GetPrice(*currentBooster) : 0;
+}
+
 // ---- Use
 
 void BoosterManager::UseNormalBoost(Booster& booster) {
@@ -105,10 +110,10 @@ bool BoosterManager::CanPay(const Booster& booster) {
 }
 
 void BoosterManager::ResetBooster() {
+  const int price = GetPriceToPay();
   const Ref<Booster> used = std::exchange(currentBooster, nullptr);
   if (!used) return;
   const std::string& id = used->boosterItem->id;
-  const int price = GetBoosterCount(id) > 0 ? 0 : GetPrice(*used);
   const int coinsLeft = Manager::Get<CurrencyManager>()->coinsAmount - price;
   if (GetBoosterCount(id) > 0) {
     AddBoosterAndSave(id, -1);

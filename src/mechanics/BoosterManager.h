@@ -39,6 +39,7 @@ class BoosterManager : public Manager {
   // ---- What the next one costs in coins: the price grows with the player's progress, and in each
   // level with every one that is bought.
   int GetPrice(const Booster& booster) const;
+  int GetPriceToPay();  // for the one in use: nothing when the player owns it
 
   // ---- Boosters that act at once
   void UseNormalBoost(Booster& booster);

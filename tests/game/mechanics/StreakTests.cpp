@@ -5,11 +5,13 @@
 #include "engine/Sprite.h"
 #include "engine/TestFinger.h"
 #include "game/Game.h"
+#include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "game/WinGameState.h"
 #include "levels/AdhocMinigameController.h"
 #include "levels/deal/DeterministicRNG.h"
+#include "mechanics/Booster.h"
 #include "mechanics/CardRewards.h"
 #include "mechanics/StreakManager.h"
 #include "mechanics/StreakRules.h"
@@ -100,6 +102,20 @@ TEST_CASE(
       CHECK(game.manager().state() == GameState::Playing);
     }
   }
+}
+
+TEST_CASE("a streak's coins can pay for its own undo, and the purse is empty then") {
+  StreakGame game({.board = "7D, 8C, 9H, 2S", .talon = "KD 6H", .undos = 0});
+  const Booster& undo = *game.manager().minigameState->connector()->boosters[0];
+  const int price = Manager::Get<BoosterManager>()->GetPrice(undo);
+  OwnCoins(price - 100);
+  game.Tap("7D").Wait(1).Tap("8C").Wait(1).Tap("9H").Wait(3);
+  CHECK(game.Coins() == price);
+  game.Undo();
+  CHECK(game.Coins() == 0);
+  game.Wait(1);
+  CHECK(game.Coins() == 0);  // so says the server
+  CHECK(game.Pile() == "6H 7D 8C");
 }
 
 TEST_CASE(
