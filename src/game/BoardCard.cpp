@@ -218,6 +218,7 @@ void BoardCard::StartRevealing() {
   // A card that is revealed at start shows its face while it is still covered.
   if (currentState == CardState::OnBoardHidden && aboveCards.empty()) {
     SetState(CardState::OnBoardRevealed);
+    Manager::Get<BoosterManager>()->OnCardRevealed(*this);
   }
   if (revealDeley > 0) {
     RevealLaterCO();

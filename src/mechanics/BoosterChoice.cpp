@@ -104,6 +104,12 @@ void BoosterManager::EnableCardsForShovel() {
   for (const Ref<BoardCard>& card : TheLevel().revealedBoardCards) card->EnableForShovel();
 }
 
+void BoosterManager::OnCardRevealed(BoardCard& card) {
+  if (!currentBooster || !boosterActive || !currentBooster->boosterItem->waitForInput) return;
+  currentBooster->boosterItem->reward->ClaimReward(1, false);  // once more for all open cards
+  card.FadeCard(1, fadeSeconds);
+}
+
 void BoosterManager::DisableCardsForBoosters() {
   for (const Ref<BoardCard>& card : TheLevel().boardCards) card->DisableBoosters();
 }

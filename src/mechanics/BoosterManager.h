@@ -52,7 +52,8 @@ class BoosterManager : public Manager {
   // ---- Those that are chosen first
   void UsePlayerBoost(PlayerBooster& booster);  // chooses it, or puts it back
   void RevertBooster();
-  void OnCardAddedToPile();  // whoever goes on playing doesn't wait for the chosen one
+  void OnCardAddedToPile();              // whoever goes on playing doesn't wait for the chosen one
+  void OnCardRevealed(BoardCard& card);  // the chosen one may be used on it, too
   bool IsBlockingCardPicking() const;
   void EnableCardsForScissors();  // a tap on any open card of the board is meant for the tool
   void EnableCardsForShovel();

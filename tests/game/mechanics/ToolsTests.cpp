@@ -138,6 +138,16 @@ TEST_CASE("nothing is taken back while a tool is chosen, and the tool isn't spen
   CheckIdle(game);
 }
 
+TEST_CASE("a tool can be used on a card that has turned up since it was chosen") {
+  Game game({.board = "7D, 9S under 8D, 2S", .talon = "KD 6H", .pieces = {"rope 7D 8D"}});
+  OwnTools("SHOVEL", 1);
+  game.Wait(2).Tap("7D").Press("Trowel").Wait(1.5);
+  CHECK(game.Pile() == "6H 7D 8D");
+  game.Tap("9S").Wait(3);
+  CHECK(game.Pile() == "6H 7D 8D 9S");
+  CheckIdle(game);
+}
+
 TEST_CASE("the trowel digs a card and what it uncovers, three at the most") {
   Game game({.board = "5C under 4C under 3C under 2C, 9S", .talon = "KD 6H", .undos = 9});
   OwnTools("SHOVEL", 1);
