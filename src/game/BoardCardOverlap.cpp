@@ -156,6 +156,8 @@ void BoardCard::OnCardAppearOnBoard() {
   const Cards coveredOnTheWay = belowCards;
   DetectOverlay();
   HideCardsBelow();
+  // Since it was taken, a clam may have laid another one there.
+  if (!aboveCards.empty() && currentState == CardState::OnBoardRevealed) Hide(false);
   for (const Ref<BoardCard>& card : coveredOnTheWay) {
     if (!card || !card->IsOnBoard() || Contains(belowCards, card)) continue;
     card->DetectAndReveal();

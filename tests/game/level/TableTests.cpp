@@ -98,6 +98,16 @@ TEST_CASE("a card slips in under the top of the talon, never on top") {
   }
 }
 
+TEST_CASE("a card that comes home below one that was laid there meanwhile is covered") {
+  Game game({.board = "7D, 2C", .talon = "KD 6H"});
+  const Vec3 place = game.Card("7D").Owner().WorldPosition();
+  game.Tap("7D").Wait(1);
+  game.Card("2C").Owner().SetWorldPosition(place - Vec3(0, 0, 0.1f));
+  game.Card("2C").OnCardAppearOnBoard();
+  game.Undo().Wait(1);
+  CHECK(game.IsFaceDown("7D"));
+}
+
 TEST_CASE("a card can't be taken while another one flies home onto it") {
   Game game({.board = "5S under 7D, 2C", .talon = "KD 6H"});
   game.Tap("7D").Wait(1);
