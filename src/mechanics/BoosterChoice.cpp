@@ -13,6 +13,7 @@
 #include "mechanics/Reward.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "presentation/ScreenEffectsManager.h"
+#include "screens/StateMachineManager.h"
 
 constexpr float dark = 0.7f, cardsInTheDark = 0.3f, fadeSeconds = 0.4f;
 
@@ -33,6 +34,7 @@ void BoosterManager::UsePlayerBoost(PlayerBooster& booster) {
 
   const BoosterItem& item = *booster.boosterItem;
   currentBooster = booster;
+  isTaught = TheScreens().IsStateInStack("TutorialState");
   boosterActive = boosterCardClicked = false;
   boosterCurrentWaitTime = 0;
   booster.Get<Animator>().Trigger("Pressed");
@@ -66,7 +68,7 @@ void BoosterManager::InitBooster() {
 }
 
 void BoosterManager::OnBoosterUsed() {
-  ++nonUndoBoostersUsed;
+  if (!isTaught) ++nonUndoBoostersUsed;
   Manager::Get<DifficultyManager>()->AddBoosterCount(
       currentBooster->boosterItem->countToChangeDifficulty);
   const Ref<Booster> used = currentBooster;

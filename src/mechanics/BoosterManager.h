@@ -84,7 +84,7 @@ class BoosterManager : public Manager {
   bool boosterCardClicked = false;  // the chosen one's card was tapped: it needn't wait
   bool isRewardCardOnPile = false;  // until the next card is played
   Ref<Booster> currentBooster;      // chosen, or being charged
-  int nonUndoBoostersUsed = 0;      // in this level
+  int nonUndoBoostersUsed = 0;      // in this level, without those that a lesson has chosen
   int cutCardsCount = 0;            // by the scissors, in this level
 
  private:
@@ -101,6 +101,7 @@ class BoosterManager : public Manager {
   HoldCounter running;
   Ref<SceneObject> boosterObj;  // the tool at work
   bool boosterActive = false;   // the chosen one has begun
+  bool isTaught = false;        // a lesson has chosen it
   float boosterCurrentWaitTime = 0;
 
   // The one that was used last, as long as no talon card was drawn since.

@@ -294,6 +294,7 @@ TEST_CASE("the tap of a booster's tutorial uses one that the player has, and nev
     CHECK(Manager::Get<BoosterManager>()->GetBoosterCount("WILD_CARD") == 0);
     CHECK(Manager::Get<CurrencyManager>()->coinsAmount == coins);
     CHECK(TheLevel().inputBlock() == BlockInputType::None);
+    CHECK(Manager::Get<BoosterManager>()->nonUndoBoostersUsed == 0);
     game.Tap("9S").Wait(1);
     CHECK(TheLevel().boardCards.size() == (owned == 1 ? 3 : 4));
   }
