@@ -4,6 +4,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "framework/DeveloperModeBehaviour.h"
 #include "game/BoardCard.h"
 #include "game/LevelEvents.h"
 #include "game/MinigameManager.h"
@@ -50,7 +51,7 @@ void StreakManager::Validate() const {
 
 static bool IsFirstLesson() {
   return App::State<TutorialProgress>().isTeaching && !TheLevel().AreBasicTutorialsFinished() &&
-         TheLevel().levelNumber <= 1;
+         TheLevel().levelNumber <= 1 && !DeveloperModeBehaviour::get()->isDeveloper;
 }
 
 void StreakManager::OnMinigameStart() {
