@@ -84,6 +84,7 @@ void Dropdown::Close() {
   }
   list->SetActive(false);
   list->SetParent(&Owner(), SceneObject::Placement::KeepWorld);
+  if (!list) return;  // it has come home to an object that goes
   list->Get<Widget>().SetAnchors(listAnchors_);
   list->Get<Widget>().SetOffsets(listOffsetMin_, listOffsetMax_);
 }

@@ -207,6 +207,11 @@ TEST_CASE("a choice opens its list in front, and a tap takes it") {
   CHECK(dropdown.Value() == 1);
   CHECK(app.Get<Text>("Language/Label").GetText() == "English");
   CHECK(!app.At("Language/List").IsActive());
+
+  app.finger.Tap(middle);
+  CHECK(FindObject("List"));
+  app.At("Language").Destroy();
+  CHECK(!FindObject("List"));
 }
 
 // ---- Scrolling
