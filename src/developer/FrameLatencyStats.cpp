@@ -4,9 +4,15 @@
 
 #include <algorithm>
 
+#include "engine/Renderer.h"
+#include "engine/Screen.h"
 #include "library/StringExtensions.h"
 
 DESCRIBE(FrameLatencyStats)
+
+static double SecondsSince(std::chrono::steady_clock::time_point start) {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
 
 void FrameLatencyStats::Init() {
   runningSince = frameSince = Clock::now();
@@ -18,11 +24,22 @@ void FrameLatencyStats::OnStart() {
   app.draw = [this, draw = app.draw, self = Ref(*this)] {
     if (self) {
       Begin(Counter::RENDER_WHOLE);
-      Add(Counter::FRAME, std::exchange(frameSince, runningSince));
+      Add(Counter::FRAME, SecondsSince(std::exchange(frameSince, runningSince)));
     }
     if (draw) draw();
-    if (self) Begin(Counter::INITIALIZATIONS);
+    if (self) {
+      AddPartsOfPicture();
+      Begin(Counter::INITIALIZATIONS);
+    }
   };
+}
+
+void FrameLatencyStats::AddPartsOfPicture() {
+  const Renderer* renderer = App::State<Screen>().renderer;
+  if (!renderer) return;
+  Add(Counter::CULLING, renderer->figures.searchSeconds);
+  Add(Counter::RENDER, renderer->figures.drawSeconds);
+  Add(Counter::POST_PROCESS, renderer->figures.passSeconds);
 }
 
 void FrameLatencyStats::SetActiveCounters(const std::vector<Counter>& counters) {
@@ -38,16 +55,16 @@ void FrameLatencyStats::Update() { Begin(Counter::UPDATE); }
 void FrameLatencyStats::LateUpdate() { Begin(Counter::ON_GUI); }
 
 void FrameLatencyStats::Begin(Counter part) {
-  Add(running, runningSince);
+  Add(running, SecondsSince(runningSince));
   running = part;
   runningSince = Clock::now();
 }
 
-void FrameLatencyStats::Add(Counter counter, Clock::time_point since) {
+void FrameLatencyStats::Add(Counter counter, double seconds) {
   constexpr double smoothing = 0.05;
   Duration& duration = durations[size_t(counter)];
   if (!duration.isActive) return;
-  duration.lastDuration = std::chrono::duration<double, std::milli>(Clock::now() - since).count();
+  duration.lastDuration = 1000 * seconds;
   duration.averageDuration += (duration.lastDuration - duration.averageDuration) * smoothing;
 }
 

@@ -21,7 +21,12 @@ class FrameLatencyStats : public ComponentSingleton<FrameLatencyStats> {
     UPDATE,           // to the late updates
     ON_GUI,           // to the picture: late updates and developers' panels
     RENDER_WHOLE,     // the picture
-    FRAME             // from one picture to the next
+    FRAME,            // from one picture to the next
+
+    // Parts of the picture:
+    CULLING,      // to find what the cameras see
+    RENDER,       // to draw it
+    POST_PROCESS  // effects over the whole screen
   };
 
   struct Duration {
@@ -42,10 +47,12 @@ class FrameLatencyStats : public ComponentSingleton<FrameLatencyStats> {
   void Update() override;
   void LateUpdate() override;
   void Begin(Counter part);
-  void Add(Counter counter, Clock::time_point since);
+  void Add(Counter counter, double seconds);
+  void AddPartsOfPicture();
 
-  std::array<Duration, 6> durations;
+  std::array<Duration, 9> durations;
   Counter running = Counter::INITIALIZATIONS;
   Clock::time_point runningSince, frameSince;
 };
-NAMES(FrameLatencyStats::Counter, INITIALIZATIONS, PHYSICS, UPDATE, ON_GUI, RENDER_WHOLE, FRAME)
+NAMES(FrameLatencyStats::Counter, INITIALIZATIONS, PHYSICS, UPDATE, ON_GUI, RENDER_WHOLE, FRAME,
+    CULLING, RENDER, POST_PROCESS)

@@ -25,6 +25,23 @@ namespace {
 
 constexpr Vec4 everywhere{-1, -1, 1, 1};  // on the screen
 
+using Clock = std::chrono::steady_clock;
+
+double SecondsSince(Clock::time_point start) {
+  return std::chrono::duration<double>(Clock::now() - start).count();
+}
+
+// Adds the time until it goes.
+class Stopwatch {
+ public:
+  explicit Stopwatch(double& seconds) : seconds(seconds) {}
+  ~Stopwatch() { seconds += SecondsSince(start); }
+
+ private:
+  double& seconds;
+  const Clock::time_point start = Clock::now();
+};
+
 struct DebugLine {
   Vec3 from, to;
   Color color;
@@ -153,6 +170,7 @@ struct Renderer::Drawing {
     Vec2 pixels;
   };
 
+  void Search();
   void DrawIntoTarget(const Camera& camera);
   void DrawScreen(const std::vector<const Camera*>& cameras, Vec2 pixels);
   void DrawChanges(Color background);
@@ -184,7 +202,13 @@ struct Renderer::Drawing {
   };
   Shown shown;
   std::unique_ptr<Material> copy = Material::Of("Sprite");
+  double searchSeconds = 0, passSeconds = 0;
 };
+
+void Renderer::Drawing::Search() {
+  const Stopwatch stopwatch(searchSeconds);
+  world.Collect(WorldRoot());
+}
 
 void Renderer::Drawing::Fit(std::shared_ptr<Texture>& texture, Vec2 pixels) {
   if (texture && texture->Width() == pixels.x && texture->Height() == pixels.y) return;
@@ -205,6 +229,7 @@ void Renderer::Drawing::SeeFrom(const Camera& camera, Vec2 pixels) {
 }
 
 void Renderer::Drawing::AddCamera(const Camera& camera, Vec2 pixels) {
+  const Stopwatch stopwatch(searchSeconds);
   std::vector<Seen> seen;
   const Mat4 view = camera.ViewMatrix();
   for (const Item& item : world.items) {
@@ -235,6 +260,7 @@ void Renderer::Drawing::DrawCamera(const Camera& camera, Frame& frame, bool clea
 // With a source, the frame begins as that picture, which stays as it is.
 void Renderer::Drawing::DrawPasses(
     const Camera& camera, Frame& frame, std::shared_ptr<Texture> source) {
+  const Stopwatch stopwatch(passSeconds);
   for (const auto& component : camera.Owner().Components()) {
     if (!component->IsRunning() || !component->GetType().Is(RenderPass::type)) continue;
     auto& pass = static_cast<RenderPass&>(*component);
@@ -251,6 +277,7 @@ void Renderer::Drawing::DrawPasses(
 
 // Those that no pass touches: each is seen from its camera as if that one drew last.
 void Renderer::Drawing::AddAboveCameras(Vec2 pixels) {
+  const Stopwatch stopwatch(searchSeconds);
   std::vector<Seen> groups;
   for (const Item& item : world.items) {
     if (item.group && item.group->aboveCameras) groups.push_back({&item});
@@ -440,13 +467,13 @@ void Renderer::Attach(App& app) {
 }
 
 void Renderer::Draw(App& app) {
-  using Clock = std::chrono::steady_clock;
   const Clock::time_point start = Clock::now();
   Drawing& drawing = *drawing_;
+  drawing.searchSeconds = drawing.passSeconds = 0;
   Gpu& gpu = drawing.gpu;
   gpu.BeginFrame(::Picture::ContentTextures());
   App::State<GlyphAtlas>().BeginFrame();
-  drawing.world.Collect(WorldRoot());
+  drawing.Search();
 
   std::vector<const Camera*> onScreen;
   for (const Camera* camera : drawing.world.cameras) {
@@ -459,8 +486,11 @@ void Renderer::Draw(App& app) {
   drawing.DrawScreen(onScreen, window_.PixelSize());
   if (!window_.IsHidden()) gpu.Show(drawing.screen.now);
   gpu.EndFrame();
-  figures = {
-      gpu.drawCalls, gpu.triangles, std::chrono::duration<double>(Clock::now() - start).count()};
+  figures = {.drawCalls = gpu.drawCalls,
+      .triangles = gpu.triangles,
+      .searchSeconds = drawing.searchSeconds,
+      .drawSeconds = SecondsSince(start) - drawing.searchSeconds - drawing.passSeconds,
+      .passSeconds = drawing.passSeconds};
 }
 
 std::string Renderer::GpuName() const { return drawing_->gpu.Name(); }
@@ -472,7 +502,7 @@ Pixels Renderer::Picture() {
 }
 
 Pixels Renderer::Photograph(const Camera& camera, int width, int height) {
-  drawing_->world.Collect(WorldRoot());
+  drawing_->Search();
   Drawing::Frame frame{Texture::Target(width, height), nullptr, {width, height}};
   drawing_->DrawCamera(camera, frame, true);
   drawing_->gpu.Begin(frame.now);

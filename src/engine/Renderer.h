@@ -34,7 +34,8 @@ class Renderer {
 
   struct Figures {
     int drawCalls = 0, triangles = 0;
-    double submitSeconds = 0;  // the processor's time for collecting, sorting and handing over
+    // The processor's time: to find what there is to be seen, to draw it, and for passes.
+    double searchSeconds = 0, drawSeconds = 0, passSeconds = 0;
   };
   Figures figures;  // of the last frame
 

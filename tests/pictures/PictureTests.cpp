@@ -1,6 +1,8 @@
 #include <functional>
+#include <thread>
 
 #include "TestStage.h"
+#include "developer/FrameLatencyStats.h"
 #include "engine/DrawList.h"
 #include "engine/SpriteMask.h"
 #include "engine/TextLayout.h"
@@ -264,6 +266,19 @@ TEST_CASE("passes change the picture of their camera, and neutral ones leave it"
     CHECK(now.bytes == stage.camera.Photograph(320, 180).bytes);
     before = now;
   }
+}
+
+TEST_CASE("developers see which part of a picture takes its time") {
+  TestStage stage;
+  Paint([](DrawList&) { std::this_thread::sleep_for(std::chrono::milliseconds(5)); });
+  stage.camera.Owner().Add<TestPass>().look = Material::Of("Custom/Vignette TV");
+  using Counter = FrameLatencyStats::Counter;
+  FrameLatencyStats& measured = *FrameLatencyStats::get();
+  measured.SetActiveCounters({Counter::CULLING, Counter::RENDER, Counter::POST_PROCESS});
+  stage.Step(0.1);
+  CHECK(measured.GetCounter(Counter::CULLING).lastDuration >= 5);
+  CHECK(measured.GetCounter(Counter::RENDER).lastDuration > 0);
+  CHECK(measured.GetCounter(Counter::POST_PROCESS).lastDuration > 0);
 }
 
 TEST_CASE("every shader can be used") {
