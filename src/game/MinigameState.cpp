@@ -203,6 +203,7 @@ void MinigameState::WinAtOnce() {
 }
 
 void MinigameState::PlayNextSeed() {
+  if (TheLevel().gameFinished()) return;  // it is being paid
   TheLevel().minigameBotController().SetNextSeedFromList();
   auto again = std::make_shared<MinigameStateParam>(*startParam);
   again->isRestart = true;

@@ -111,6 +111,7 @@ TEST_CASE("developers let the cards of a level fly, deal it anew and win it at o
   game.WaitUntil(isDealt);
   CHECK(TheLevel().boardCards.size() == 3);
   press(&MinigameStateConnector::winButton);
+  press(&MinigameStateConnector::nextSeedButton);  // too late
   game.Wait(8);
   CHECK(TheScreens().IsStateInStack(WinGameState::type));
 }
