@@ -13,6 +13,7 @@ struct LocalNotification {
   int id = 0;
   std::string callbackData;  // for the game, when it is opened by this notification
   std::chrono::seconds delay{0};
+  std::chrono::seconds repeatsEvery{0};  // after the first time; 0: it comes once
   std::string title, message;
   std::string bigPicture;
   Color bgColor;
