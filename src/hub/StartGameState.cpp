@@ -222,11 +222,11 @@ void StartGameState::OnLevelMissing() {
   isEntering = false;
   TriggerHub("ShowPart");
   LeaveWithMap(Do([] {
-    TheScreens().PopState();
-    GenericPopupStateParameter::Builder("level.missing.title", "level.missing.description")
-        .SetAcceptButton("ok")
-        .SetCharacter(CharacterPosition::Left, 1)
-        .Push();
+    TheScreens().ReplaceState<StartGameState, GenericPopupState>(
+        GenericPopupStateParameter::Builder("level.missing.title", "level.missing.description")
+            .SetAcceptButton("ok")
+            .SetCharacter(CharacterPosition::Left, 1)
+            .Build());
   }));
 }
 
@@ -234,7 +234,7 @@ void StartGameState::OnLevelMissing() {
 
 void StartGameState::OnNotEnoughCoins() {
   LeaveWithMap(Do([this] {
-    TheScreens().SetState<GenericPopupState>(
+    TheScreens().ReplaceState<StartGameState, GenericPopupState>(
         GenericPopupStateParameter::Builder("low.credits.title", "low.credits.info")
             .SetAcceptButton("no.coins.booster.button", Do(&StartGameState::OpenShop))
             .SetExitButton(Do(&StartGameState::OfferFriends))

@@ -77,6 +77,21 @@ TEST_CASE("a player who wants to play while the server is away plays when it is 
   CHECK(player.Place() == "MinigameState");
 }
 
+TEST_CASE("who opens the shop while the server still thinks finds back into the garden") {
+  Player player(10, 0);
+  Manager::Get<CurrencyManager>()->SetCurrency(5000);  // the server knows better
+  player.server.Stop();
+  player.Press("Panel/Start Game");
+  player.CoinCounter().Get<CreditsPanel>().OpenShop();
+  player.Wait();
+  REQUIRE(player.Place() == "ShopState");
+  player.server.Start();
+  player.Wait(15);
+  REQUIRE(player.Place() == "GenericPopupState");
+  player.Press("Panel/Close");
+  CHECK(player.Place() == "MainHubState");
+}
+
 TEST_CASE("free levels from the shop count before the next level") {
   Player player(3000, 0);
   player.CoinCounter().Get<CreditsPanel>().OpenShop();
