@@ -188,7 +188,9 @@ void StateMachineManager::EnqueueState(const StateType& host, Action act, int pr
       parked, [](const auto& a, const auto& b) { return a->priority > b->priority; });
 
   if (isQueuedActionInMotion) return;
-  TryToDequeueState(host);
+  // What is about to open would lie below the popup, and might hide it.
+  const bool isOpening = std::ranges::count(transitions, Mode::PUSH, &Transition::mode);
+  if (!isOpening) TryToDequeueState(host);
   isQueuedActionInMotion = true;
 }
 

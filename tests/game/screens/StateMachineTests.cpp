@@ -167,6 +167,20 @@ TEST_CASE("parked popups wait for their host and open one at a time, the most ur
   CHECK(parker.opened == "yx");
 }
 
+TEST_CASE("a popup that is parked while another screen is about to open waits until that closes") {
+  TestApp app;
+  Screens screens(app);
+  Parker& parker = app.Make<Parker>();
+  app.Step(0.1);
+  screens->PushState<PopupScreen>();
+  parker.Park(&Parker::OpenX, 0);
+  app.Step(0.1);
+  CHECK(parker.opened.empty());
+  screens->PopState();
+  app.Step(0.1);
+  CHECK(parker.opened == "x");
+}
+
 TEST_CASE("a parked popup that parks another runs once, and the other one waits") {
   TestApp app;
   Screens screens(app);
