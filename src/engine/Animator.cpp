@@ -338,8 +338,7 @@ void Animator::BeginTracks(Layer& layer) {
   layer.moving.clear();
   for (const AnimatorTrack& track : layer.state->tracks) {
     SceneObject* target = Owner().At(track.path);
-    if (!target)
-      throw std::logic_error("There is no '" + track.path + "' for " + layer.state->name);
+    if (!target) continue;  // lent to somebody: Validate finds what is never there
     Moving moving{&track, *target, GetValue(*target, track.property)};
     if (IsRelative(track.property)) {
       // An earlier clip may have left it shifted. Then the place before that still counts, unless

@@ -196,6 +196,18 @@ TEST_CASE("a clip without a key at its start begins where things are") {
   CHECK(sprite.color.a == doctest::Approx(0.375));
 }
 
+TEST_CASE("a clip moves what is there, while another part is lent to somebody") {
+  TestApp app;
+  Animator& animator = Animate(app, R"("Rest": {},
+    "Go": { "on": "Go", "Body.angles": [[1, 90]], "angles": [[0, 0], [1, 90]] })");
+  SceneObject& borrower = SceneObject::Create("Borrower");
+  Body(animator).SetParent(&borrower);
+  animator.Trigger("Go");
+  app.Play(2);
+  CHECK(animator.Owner().Angles().z == doctest::Approx(90));
+  CHECK(borrower.Child(0).Angles().z == doctest::Approx(0));
+}
+
 TEST_CASE("a thing that a clip has shifted finds back to its place, also when clips interrupt") {
   TestApp app;
   Animator& animator = Animate(app, R"(
