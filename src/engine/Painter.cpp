@@ -99,8 +99,12 @@ class Sampler {
 
 // ---- Outlines
 
+constexpr float outside = 1e9f;  // of every frame, but not of an int
+
 // The first pixel whose middle lies there or behind.
-int PixelAt(float place) { return static_cast<int>(std::ceil(place - 0.5f)); }
+int PixelAt(float place) {
+  return static_cast<int>(std::ceil(std::clamp(place, -outside, outside) - 0.5f));
+}
 
 // From where to where a convex shape reaches in each row of a band.
 struct Outline {
@@ -110,7 +114,7 @@ struct Outline {
     const auto [highest, lowest] = std::ranges::minmax(corners, {}, &Vec2::y);
     first = std::max(top, PixelAt(highest.y));
     end = std::min(bottom, PixelAt(lowest.y));
-    for (int y = first; y < end; ++y) left[y - top] = 1e9f, right[y - top] = -1e9f;
+    for (int y = first; y < end; ++y) left[y - top] = outside, right[y - top] = -outside;
     for (size_t i = 0; i < corners.size(); ++i) {
       Vec2 from = corners[i], to = corners[(i + 1) % corners.size()];
       if (from.y > to.y) std::swap(from, to);  // neighbours get the same edge
@@ -370,7 +374,8 @@ bool Painter::Knows(const DrawList& list) {
                              &other = corners[batch.indices[i]];
       // A coin that tumbles past is small, and nobody sees that it is drawn as if it were flat.
       const float nearness = other.position.w / first.position.w;
-      if (other.color != first.color || !(nearness > 0.8f && nearness < 1.25f)) return false;
+      const bool isFlat = first.position.w > 0 && nearness > 0.8f && nearness < 1.25f;
+      if (other.color != first.color || !isFlat) return false;
     }
     return true;
   });

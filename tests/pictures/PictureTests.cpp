@@ -91,6 +91,31 @@ TEST_CASE("a frame looks the same with a material in it, which only OpenGL knows
   CHECK(most <= 3);  // of 255
 }
 
+TEST_CASE("what lies behind the camera isn't seen, also when the rest of it lies before") {
+  TestStage stage;
+  stage.camera.orthographic = false;
+  Paint([](DrawList& list) {
+    constexpr float behind = -20 * artUnitsPerUnit;
+    const Vertex corners[] = {{{-50, -50, 0}}, {{50, -50, 0}}, {{0, 50, 0}}, {{-900, -900, behind}},
+        {{900, -900, behind}}, {{0, 900, behind}}};
+    constexpr uint16_t indices[] = {0, 1, 2, 3, 4, 5};
+    list.AddMesh(nullptr, corners, indices);
+  });
+  const Pixels picture = stage.Draw();
+  CHECK(picture.At(160, 90)[0] == 255);
+  CHECK(picture.At(120, 90)[0] < 255);
+}
+
+TEST_CASE("a colour that reaches far beyond the screen fills its part of it") {
+  TestStage stage;
+  Paint([](DrawList& list) { list.Add({-1e12f, 0, 2e12f, 1e12f}, {1, 1, 1}); });
+  const Pixels picture = stage.Draw();
+  for (const int x : {0, 160, 319}) {
+    CHECK(picture.At(x, 89)[0] == 255);
+    CHECK(picture.At(x, 90)[0] < 255);
+  }
+}
+
 TEST_CASE("what lies behind a picture over the whole screen is there when that goes") {
   TestStage stage;
   Sprite& card = stage.Show("cards/sA", {0, 0, 0});
