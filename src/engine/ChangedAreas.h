@@ -6,10 +6,12 @@
 
 #include "engine/Math.h"
 
+constexpr Vec4 everywhere{-1, -1, 1, 1};  // left, bottom, right and top of the screen
+
 // Something that is drawn. Where two have equal looks, the player sees the same at the same place.
 struct DrawnShape {
   uint64_t looks;
-  Vec4 area;  // left, bottom, right, top; -1 to 1 is the screen
+  Vec4 area;
 };
 
 // Where a picture differs from the one before: few areas, which may overlap a little. Both lists

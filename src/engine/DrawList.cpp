@@ -41,7 +41,7 @@ Vec2 OnScreen(const DrawList::Corner& corner) { return Vec2(corner.position) / c
 Vec4 AreaOf(std::span<const DrawList::Corner> corners) {
   Vec4 area{1, 1, -1, -1};
   for (const DrawList::Corner& corner : corners) {
-    if (corner.position.w <= 0) return {-1, -1, 1, 1};
+    if (corner.position.w <= 0) return everywhere;
     const Vec2 place = OnScreen(corner);
     area = {std::min(area.x, place.x), std::min(area.y, place.y), std::max(area.z, place.x),
         std::max(area.w, place.y)};
@@ -468,7 +468,7 @@ void DrawList::AddShapes(const std::shared_ptr<Texture>& texture, std::span<Corn
   const Vec4 area = AreaOf(corners);
   const bool isClear =
       !material && std::ranges::all_of(corners, std::logical_not(), &Corner::color);
-  if (isClear || IsOutOfSight(corners) || !Overlap(area, {-1, -1, 1, 1})) return;
+  if (isClear || IsOutOfSight(corners) || !Overlap(area, everywhere)) return;
 
   KeepWhole(corners);
   NoteShape(*texture, corners, indices, area);

@@ -454,8 +454,6 @@ glm::ivec4 Gpu::ToPixels(Vec4 area) const {
       glm::ceil((Vec2(area.z, -area.y) + 1.0f) / 2.0f * size)};
 }
 
-static constexpr Vec4 everywhere{-1, -1, 1, 1};
-
 void Gpu::Draw(const DrawList& list) {
   if (Paint(list, {&everywhere, 1}, std::nullopt)) return;
   BindTarget();

@@ -1,7 +1,6 @@
 #include "engine/Renderer.h"
 
 #include <algorithm>
-#include <array>
 #include <chrono>
 #include <cmath>
 #include <tuple>
@@ -22,8 +21,6 @@
 #endif
 
 namespace {
-
-constexpr Vec4 everywhere{-1, -1, 1, 1};  // on the screen
 
 using Clock = std::chrono::steady_clock;
 
@@ -250,7 +247,7 @@ void Renderer::Drawing::DrawCamera(const Camera& camera, Frame& frame, bool clea
   AddCamera(camera, frame.pixels);
   gpu.Begin(frame.now);
   if (clears) {
-    gpu.DrawAreas(list, std::array{everywhere}, camera.background);
+    gpu.DrawAreas(list, {&everywhere, 1}, camera.background);
   } else {
     gpu.Draw(list);
   }
