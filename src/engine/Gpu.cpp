@@ -455,6 +455,7 @@ glm::ivec4 Gpu::ToPixels(Vec4 area) const {
 }
 
 void Gpu::Draw(const DrawList& list) {
+  if (list.Batches().empty()) return;  // without a card, all pixels would go to and fro for it
   if (Paint(list, {&everywhere, 1}, std::nullopt)) return;
   BindTarget();
   HandOver(list);
