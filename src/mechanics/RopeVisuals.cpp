@@ -1,5 +1,6 @@
 #include "mechanics/RopeVisuals.h"
 
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 
@@ -32,7 +33,8 @@ struct HangingPart {
   HangingPart(Vec2 start, Vec2 end, float length, float part) {
     const Vec2 way = end - start;
     const Vec2 down = way.x < 0 ? Vec2(-way.y, way.x) : Vec2(way.y, -way.x);
-    const float bend = std::sqrt(6 * (1 - glm::length(way) / length));  // of each half, in radians
+    const float slack = std::max(1 - glm::length(way) / length, 1e-4f);  // no chain is quite taut
+    const float bend = std::sqrt(6 * slack);                             // of each half, in radians
     const float turn = bend * (2 * part - 1);
     const Vec2 fromMiddle = way * std::sin(turn) + down * (std::cos(turn) - std::cos(bend));
     const Vec2 along = way * std::cos(turn) - down * std::sin(turn);
