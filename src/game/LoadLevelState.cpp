@@ -61,6 +61,7 @@ void LoadLevelState::LoadGameplay() {
 
 void LoadLevelState::OnLevelLoaded() {
   Manager::Get<CanvasManager>()->SetLevelBg(TheLevel().levelBackgroundName);
+  if (auto* next = TheScreens().GetStateInstance<MinigameState>()) next->FetchPictures();
   LoadScene("Gameplay");
 }
 
@@ -92,7 +93,6 @@ void LoadLevelState::LoadScene(const std::string& name) {
   if (scenes.IsLoaded(name)) {
     name == "Gameplay" ? Manager::Get<MinigameManager>()->UnloadScene() : scenes.Unload(name);
   }
-  if (auto* next = TheScreens().GetStateInstance<MinigameState>()) next->FetchPictures();
   scene = scenes.LoadInBackground(name);
   isLoaded = [load = scene] { return load->IsActivated(); };
 }
