@@ -6,6 +6,7 @@
 #include "game/BoardCard.h"
 #include "game/Garden.h"
 #include "game/MinigameManager.h"
+#include "screens/StateMachineManager.h"
 
 // A level as a test writes it. Faces are "7D" or "10S".
 struct LevelText {
@@ -40,6 +41,10 @@ class Game : public Garden {
   Game& Press(const std::string& button);  // the widget of that name
   Game& Wait(double seconds);
   Game& WaitUntil(const std::function<bool()>& condition);  // throws when it takes a minute
+  template <class Screen>
+  Game& WaitFor() {  // until that screen is open
+    return WaitUntil([] { return TheScreens().IsCurrentStateA<Screen>(); });
+  }
 
   bool IsFaceDown(const std::string& face);
   bool CanUndo();

@@ -20,11 +20,6 @@ int Wins(Game& game) {
   return std::ranges::count(game.manager().minigameResultController().playerResults, true);
 }
 
-template <class Screen>
-void WaitFor(Game& game) {
-  game.WaitUntil([] { return TheScreens().IsCurrentStateA<Screen>(); });
-}
-
 }  // namespace
 
 TEST_CASE("a level is dealt, played and won, and pays its cards and the rest of the talon") {
@@ -48,7 +43,7 @@ TEST_CASE("a level is dealt, played and won, and pays its cards and the rest of 
 
     game.WaitUntil([&] { return Coins() != coins; });
     CHECK(Coins() - coins == (45 + 20 + 30) * (isDoubled ? 2 : 1));
-    WaitFor<WinGameState>(game);
+    game.WaitFor<WinGameState>();
     CHECK(Wins(game) == 1);
   }
 }
@@ -73,7 +68,7 @@ TEST_CASE("cards that are taken back in flight leave nothing locked") {
     game.Wait(i % 3 * 0.2);
   }
   game.Wait(1).Tap("8C").Wait(1).Tap("9S");
-  WaitFor<WinGameState>(game);
+  game.WaitFor<WinGameState>();
 }
 
 TEST_CASE("a level is given up at its end, unless it has just been won") {
@@ -85,9 +80,9 @@ TEST_CASE("a level is given up at its end, unless it has just been won") {
     if (isWon) game.Tap("8C");
     game.Press("End");
     if (isWon) {
-      WaitFor<WinGameState>(game);
+      game.WaitFor<WinGameState>();
     } else {
-      WaitFor<LoseGameState>(game);
+      game.WaitFor<LoseGameState>();
       CHECK(Coins() == coins + 10);
     }
     CHECK(Wins(game) == isWon);

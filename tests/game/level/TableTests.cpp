@@ -34,11 +34,6 @@ bool ShowsFace(const BoardCard& card) {
   return turn > 90;
 }
 
-template <class Screen>
-void WaitForScreen(Game& game) {
-  game.WaitUntil([] { return TheScreens().IsCurrentStateA<Screen>(); });
-}
-
 }  // namespace
 
 TEST_CASE("cards at the same height leave each other free, and one below both waits for both") {
@@ -194,9 +189,9 @@ TEST_CASE("ten levels in a row and one that is left in the middle need no new ca
     CHECK_FALSE(ShowsFace(game.Card("8C")));
 
     game.Tap("7D").Wait(0.5).Tap("8C");
-    WaitForScreen<WinGameState>(game);
+    game.WaitFor<WinGameState>();
     game.Wait(1).Press("Continue");
-    WaitForScreen<MainHubState>(game);
+    game.WaitFor<MainHubState>();
     game.Start();
   }
   CHECK(CardObjects() == cards);
@@ -208,9 +203,9 @@ TEST_CASE("a level that is given up while cards fly can be played again") {
   game.manager().GameOver();
   game.Tap("8C");
   CHECK(game.Pile() == "6H 7D 2C");
-  WaitForScreen<LoseGameState>(game);
+  game.WaitFor<LoseGameState>();
   game.Wait(1).Press("Again");
-  WaitForScreen<MinigameState>(game);
+  game.WaitFor<MinigameState>();
   game.WaitUntil([&] {
     return game.manager().levelGenerated && game.manager().state() == GameState::Playing;
   });
@@ -269,7 +264,7 @@ TEST_CASE("a level can be given up while a streak's cards are on their way") {
     streaks.GenerateRewards();
     game.Tap("7D").Tap("8C").Tap("9H").Wait(seconds);
     game.manager().GameOver();
-    WaitForScreen<LoseGameState>(game);
+    game.WaitFor<LoseGameState>();
     game.Wait(1).Start().Wait(2);
     CHECK(game.Pile() == "6H");
     CHECK(game.Talon() == "KD");

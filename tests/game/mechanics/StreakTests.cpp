@@ -184,7 +184,7 @@ TEST_CASE("the card that wins a level still completes its streak") {
   for (const Ref<BoardCard>& card : talon) {
     CHECK(std::abs(card->Owner().WorldPosition().y - height) < 0.2f);
   }
-  game.WaitUntil([] { return TheScreens().IsCurrentStateA<WinGameState>(); });
+  game.WaitFor<WinGameState>();
   CHECK(game.manager().talon()->talonCards.size() == 3);
 }
 

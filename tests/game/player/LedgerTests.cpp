@@ -80,7 +80,7 @@ void WinLevel(Game& game, const std::function<void()>& anything) {
     for (; !game.Pile().ends_with(card); game.Wait(0.5)) game.Tap(card);
     anything();
   }
-  game.WaitUntil([] { return TheScreens().IsCurrentStateA<WinGameState>(); });
+  game.WaitFor<WinGameState>();
   anything();
   TheScreens().GetStateInstance<WinGameState>()->Perform("LevelFinishRequest");
   anything();
