@@ -31,8 +31,8 @@ struct TexturePixels {
 // drawn, so a texture can be made and passed on without a window.
 class Texture {
  public:
-  // A picture file of content, "art/cards-1.png": read when it is first drawn, or beside the game
-  // after FetchSoon. Until then its size is unknown (0).
+  // A picture file of content, "art/pictures/app_icon.png": read when it is first drawn, or beside
+  // the game after FetchSoon. Until then its size is unknown (0).
   static std::shared_ptr<Texture> FromFile(Files::Source source, std::string file);
   static std::shared_ptr<Texture> FromPixels(Pixels pixels);
   // Null, and a warning that names `what`, when it is no PNG or JPEG.

@@ -85,7 +85,7 @@ class BoosterManager : public Manager {
   bool isRewardCardOnPile = false;  // until the next card is played
   Ref<Booster> currentBooster;      // chosen, or being charged
   int nonUndoBoostersUsed = 0;      // in this level, without those that a lesson has chosen
-  int cutCardsCount = 0;            // by the scissors, in this level
+  int cutCardsCount = 0;            // since the scissors were chosen
 
  private:
   void Update() override;
