@@ -265,6 +265,11 @@ bool Game::IsFaceDown(const std::string& face) {
   return Card(face).currentState == CardState::OnBoardHidden;
 }
 
+bool Game::IsOpen(const std::string& face) {
+  const BoardCard& card = Card(face);
+  return card.currentState == CardState::OnBoardRevealed && !card.isBlocked;
+}
+
 bool Game::CanUndo() {
   const UndoButton* button = FindInWorld<UndoButton>();  // null when the level is over
   return button && button->Get<Button>().interactable &&

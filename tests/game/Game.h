@@ -47,6 +47,7 @@ class Game : public Garden {
   }
 
   bool IsFaceDown(const std::string& face);
+  bool IsOpen(const std::string& face);  // nothing covers or holds it
   bool CanUndo();
   std::string Pile();   // the top card last
   std::string Talon();  // the top card last

@@ -109,6 +109,8 @@ struct PlayersBuild {
   ~PlayersBuild() { isDebugBuild = true; }
 };
 
+inline int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
+
 // ---- Makes the player who a test needs, also for the server
 
 inline void OwnCoins(int coins) {

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int gamesOfASeed = 32;
+constexpr int gamesToDrawFrom = 32;
 constexpr size_t levelsOfAStage = 10;
 constexpr int longRow = 3;  // longer ones count as that
 
@@ -53,7 +53,7 @@ Games PlaySeeds(App& app, const std::string& level, const std::string& botConfig
         ModelManager::GetModule<DifficultyModule>()->GetSeeds(difficulty, level);
     for (const int seed : SplitNumbers(seeds)) {
       std::vector<bool>& won = games[seed];
-      for (int run = firstFreshRun; won.size() < gamesOfASeed; ++run) {
+      for (int run = firstFreshRun; won.size() < gamesToDrawFrom; ++run) {
         player.StartAgain(seed);
         won.push_back(player.PlayToEnd(run));
       }
@@ -75,7 +75,7 @@ Way GoThrough(const std::vector<std::string>& levels, const std::vector<Games>& 
   for (size_t level = 0; level < levels.size();) {
     TheLevel().levelProgress = static_cast<int>(level);
     const std::vector<bool>& played = games[level].at(difficulty.GetLevelSeed(levels[level]));
-    const bool isWon = played[App::State<Random>().Below(gamesOfASeed)];
+    const bool isWon = played[App::State<Random>().Below(gamesToDrawFrom)];
     difficulty.AddToGamesPlayed();
     results.erase(results.begin());
     results.push_back(isWon);

@@ -8,8 +8,6 @@
 #include "engine/Text.h"
 #include "game/Visitor.h"
 
-inline int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
-
 inline std::string Label(Visitor& visitor, const std::string& path) {
   return visitor.Layout().At(path)->Get<Text>().GetText();
 }

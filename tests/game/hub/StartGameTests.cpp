@@ -12,8 +12,8 @@
 namespace {
 
 // A player in front of a level.
-struct Player : Visitor {
-  Player(int coins, int freeEntries, int levelsWon = 0) {
+struct Entrant : Visitor {
+  Entrant(int coins, int freeEntries, int levelsWon = 0) {
     OwnCoins(coins);
     WinLevels(levelsWon);
     Manager::Get<PlayerDataManager>()->SaveFreeEntries(
@@ -22,7 +22,6 @@ struct Player : Visitor {
     Press("Below/PlayButton");
   }
 
-  static int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
   static int FreeEntries() { return Manager::Get<MinigameManager>()->freeEntries; }
   static int Cost() {
     return TheScreens().GetStateInstance<StartGameState>()->connector()->levelCost;
@@ -33,11 +32,11 @@ struct Player : Visitor {
 }  // namespace
 
 TEST_CASE("a level is paid with a free entry first, then with coins") {
-  Player player(3000, 1, 4);
+  Entrant player(3000, 1, 4);
   CHECK(player.Cost() > 0);
   player.Press("Panel/Start Game").Wait(4);
   CHECK(player.Place() == "MinigameState");
-  CHECK(player.Coins() == 3000);
+  CHECK(Coins() == 3000);
   CHECK(player.FreeEntries() == 0);
   CHECK(Manager::Get<MinigameManager>()->levelNumber == 5);
   const Canvas& canvas = Manager::Get<CanvasManager>()->backgroundCanvas();
@@ -45,15 +44,15 @@ TEST_CASE("a level is paid with a free entry first, then with coins") {
 }
 
 TEST_CASE("the last coins are enough for a level") {
-  Player player(100, 0);
+  Entrant player(100, 0);
   OwnCoins(player.Cost());
   player.Press("Panel/Start Game").Wait(4);
   CHECK(player.Place() == "MinigameState");
-  CHECK(player.Coins() == 0);
+  CHECK(Coins() == 0);
 }
 
 TEST_CASE("who can't pay is led to the shop, and pays nothing") {
-  Player player(10, 0);
+  Entrant player(10, 0);
   for (const int shown : {10, 5000}) {  // the server knows better
     CAPTURE(shown);
     Manager::Get<CurrencyManager>()->SetCurrency(shown);
@@ -61,14 +60,14 @@ TEST_CASE("who can't pay is led to the shop, and pays nothing") {
     CHECK(player.Place() == "GenericPopupState");
     player.Press("Panel/Close").Wait();
     CHECK(player.Place() == "MainHubState");
-    CHECK(player.Coins() == 10);
+    CHECK(Coins() == 10);
     player.Press("Below/PlayButton");
     CHECK(player.Place() == "StartGameState");
   }
 }
 
 TEST_CASE("a player who wants to play while the server is away plays when it is back") {
-  Player player(3000, 1);
+  Entrant player(3000, 1);
   player.server.Stop();
   player.Press("Panel/Start Game").Wait(2);
   CHECK(player.Place() == "StartGameState");
@@ -78,7 +77,7 @@ TEST_CASE("a player who wants to play while the server is away plays when it is 
 }
 
 TEST_CASE("who opens the shop while the server still thinks finds back into the garden") {
-  Player player(10, 0);
+  Entrant player(10, 0);
   Manager::Get<CurrencyManager>()->SetCurrency(5000);  // the server knows better
   player.server.Stop();
   player.Press("Panel/Start Game");
@@ -93,7 +92,7 @@ TEST_CASE("who opens the shop while the server still thinks finds back into the 
 }
 
 TEST_CASE("free levels from the shop count before the next level") {
-  Player player(3000, 0);
+  Entrant player(3000, 0);
   player.CoinCounter().Get<CreditsPanel>().OpenShop();
   player.Wait();
   REQUIRE(player.Place() == "ShopState");
@@ -105,7 +104,7 @@ TEST_CASE("free levels from the shop count before the next level") {
 }
 
 TEST_CASE("the garden gets its coin counter back") {
-  Player player(3000, 1);
+  Entrant player(3000, 1);
   CHECK(player.CoinCounter().IsBelow(player.Layout()));
   player.Press("Panel/Close");
   CHECK(player.Place() == "MainHubState");

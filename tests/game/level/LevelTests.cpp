@@ -13,8 +13,6 @@ namespace {
 // The Eight lies under the Seven.
 const LevelText smallLevel{.board = "8C under 7D, 9S", .talon = "KD 2C 6H"};
 
-int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
-
 // How often the player has won lately, and how many results of this game were booked.
 int Wins(Game& game) {
   return std::ranges::count(game.manager().minigameResultController().playerResults, true);

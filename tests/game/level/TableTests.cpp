@@ -23,10 +23,6 @@ size_t CardObjects() {
   return FindAllInWorld<BoardCard>(inactiveToo).size();
 }
 
-bool IsOpen(Game& game, const std::string& face) {
-  return game.Card(face).currentState == CardState::OnBoardRevealed;
-}
-
 // Turned over wholly, either way.
 bool ShowsFace(const BoardCard& card) {
   const float turn = std::abs(card.visualization->Angles().y);
@@ -38,8 +34,8 @@ bool ShowsFace(const BoardCard& card) {
 
 TEST_CASE("cards at the same height leave each other free, and one below both waits for both") {
   Game game({.board = "8C under 7D and 5S", .talon = "2C 6H", .undos = 2});
-  CHECK(IsOpen(game, "7D"));
-  CHECK(IsOpen(game, "5S"));
+  CHECK(game.IsOpen("7D"));
+  CHECK(game.IsOpen("5S"));
   game.Tap("7D").Wait(1);
   CHECK(game.IsFaceDown("8C"));
   game.Draw().Wait(1).Undo().Wait(1).Undo().Wait(1).Tap("5S").Wait(1);
@@ -106,7 +102,7 @@ TEST_CASE("a card that comes home below one that was laid there meanwhile is cov
 TEST_CASE("a card can't be taken while another one flies home onto it") {
   Game game({.board = "5S under 7D, 2C", .talon = "KD 6H"});
   game.Tap("7D").Wait(1);
-  CHECK(IsOpen(game, "5S"));
+  CHECK(game.IsOpen("5S"));
   game.Undo().Tap("5S").Wait(1);
   CHECK(game.Pile() == "6H");
   CHECK(game.IsFaceDown("5S"));
@@ -221,7 +217,7 @@ TEST_CASE(
   SceneObject& object = seven->Owner();
   game.manager().DestroyBoardCard(*seven);
   CHECK_FALSE(seven);
-  CHECK(IsOpen(game, "8C"));
+  CHECK(game.IsOpen("8C"));
 
   MemoryManager& memory = *Manager::Get<MemoryManager>();
   memory.ReturnPooledCard(object);

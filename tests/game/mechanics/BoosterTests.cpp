@@ -16,7 +16,6 @@
 
 namespace {
 
-int PlayerCoins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
 BoosterManager& Boosters() { return *Manager::Get<BoosterManager>(); }
 
 // The button that offers cards when the talon is empty.
@@ -35,16 +34,16 @@ TEST_CASE(
 
   OwnCoins(10000);
   game.Undo().Wait(1);
-  CHECK(PlayerCoins() == 10000);
+  CHECK(Coins() == 10000);
   CHECK(Boosters().GetBoosterCount("UNDO") == 0);
 
   const int price = Boosters().GetPrice(undo);
   game.Undo().Wait(1);
-  CHECK(PlayerCoins() == 10000 - price);
+  CHECK(Coins() == 10000 - price);
   const int nextPrice = Boosters().GetPrice(undo);
   CHECK(nextPrice > price);
   game.Undo().Wait(1);
-  CHECK(PlayerCoins() == 10000 - price - nextPrice);
+  CHECK(Coins() == 10000 - price - nextPrice);
   CHECK(game.Pile() == "6H");
 }
 
@@ -85,7 +84,7 @@ TEST_CASE("an empty talon gets more cards for coins, and the level goes on") {
     OwnCoins(price);
     TestFinger{game.app}.Tap(button.Owner());
     game.Wait(3);
-    CHECK(PlayerCoins() == 0);
+    CHECK(Coins() == 0);
     CHECK(game.manager().talon()->talonCards.size() == 5);
     CHECK_FALSE(button.Owner().IsActive());
     game.Draw().Wait(1);
@@ -96,7 +95,7 @@ TEST_CASE("an empty talon gets more cards for coins, and the level goes on") {
     TestFinger{game.app}.Tap(button.Owner());
     game.Wait(1);
     CHECK(TheScreens().IsCurrentStateA<GenericPopupState>());
-    CHECK(PlayerCoins() == price - 1);
+    CHECK(Coins() == price - 1);
     CHECK(game.manager().talon()->talonCards.empty());
     CHECK(game.manager().state() == GameState::Playing);
   }

@@ -19,10 +19,6 @@
 
 namespace {
 
-bool IsOpen(Game& game, const std::string& face) {
-  return game.Card(face).currentState == CardState::OnBoardRevealed && !game.Card(face).isBlocked;
-}
-
 // Nothing locked, nothing in the air.
 void CheckRest(Game& game) {
   CHECK(game.manager().inputBlock() == BlockInputType::None);
@@ -129,23 +125,23 @@ TEST_CASE("a cookie goes when all its cards have come, and undo brings back symb
   game.Tap("5H").Wait(1).Tap("6S").Wait(1).Tap("5D").Wait(1);
   CHECK(Wanted(*cookie) == "Jack ");
   game.Tap("8C");
-  CHECK_FALSE(IsOpen(game, "8C"));
+  CHECK_FALSE(game.IsOpen("8C"));
 
   game.Wait(2).manager().EnableCardChecking(false);  // whatever the streak has put on the talon
   game.Tap("JS").Wait(2);
   CHECK(Wanted(*cookie) == "");
-  CHECK(IsOpen(game, "8C"));
+  CHECK(game.IsOpen("8C"));
   game.Undo().Wait(1);
-  CHECK(IsOpen(game, "8C"));
+  CHECK(game.IsOpen("8C"));
   CheckRest(game);
 }
 
 TEST_CASE("a butterfly waits for suits, in any order") {
   Game game({.board = "8C, 7D, 6S", .talon = "KD 8H", .pieces = {"butterfly 8C S D"}});
   game.Tap("7D").Wait(1);
-  CHECK_FALSE(IsOpen(game, "8C"));
+  CHECK_FALSE(game.IsOpen("8C"));
   game.Tap("6S").Wait(2);
-  CHECK(IsOpen(game, "8C"));
+  CHECK(game.IsOpen("8C"));
 }
 
 TEST_CASE("a clam counts cards in a row, and each undo gives back what its move has changed") {
@@ -173,13 +169,13 @@ TEST_CASE("an open clam brings its cards and frees those below, and undo closes 
   const Ref<ClamCracker> clam = FindInWorld<ClamCracker>();
   for (int round = 0; round < 2; ++round) {
     CAPTURE(round);
-    CHECK_FALSE(IsOpen(game, "2S"));
+    CHECK_FALSE(game.IsOpen("2S"));
     game.Tap("7D").Wait(0.5).Tap("8C").Wait(0.3);
     CHECK_FALSE(game.CanUndo());  // before all of it has happened
     game.Wait(3);
-    CHECK(IsOpen(game, "2S"));
-    CHECK(IsOpen(game, "9D"));
-    CHECK(IsOpen(game, "10S"));
+    CHECK(game.IsOpen("2S"));
+    CHECK(game.IsOpen("9D"));
+    CHECK(game.IsOpen("10S"));
     CHECK(game.manager().boardCards.size() == 3);
     CheckRest(game);
 
@@ -212,8 +208,8 @@ TEST_CASE("who takes a roped card gets the other, and one undo returns both with
     CHECK_FALSE(rope->IsActive());
     game.Undo().Wait(1);
     CHECK(game.Pile() == "6H");
-    CHECK(IsOpen(game, "7D"));
-    CHECK(IsOpen(game, "2S"));
+    CHECK(game.IsOpen("7D"));
+    CHECK(game.IsOpen("2S"));
     CHECK(rope->IsActive());
     CHECK(rope->FindBelow<Sprite>()->order > game.Card("7D").GetSpriteSortingOrder());
     CheckRest(game);
@@ -243,10 +239,10 @@ TEST_CASE("a draw between two roped cards is taken back with the second one") {
   CHECK(game.Pile() == "6H 7D 10H 2S");
   game.Undo().Wait(1);
   CHECK(game.Pile() == "6H 7D");
-  CHECK(IsOpen(game, "2S"));
+  CHECK(game.IsOpen("2S"));
   game.Undo().Wait(1);
   CHECK(game.Pile() == "6H");
-  CHECK(IsOpen(game, "2S"));
+  CHECK(game.IsOpen("2S"));
   CHECK(FindInWorld<Rope>()->IsActive());
 }
 
@@ -257,8 +253,8 @@ TEST_CASE("ropes hold their cards while one at either end is covered") {
   game.Tap("7D").Wait(1).Tap("5S").Wait(1);
   CHECK(game.Pile() == "6H");
   game.Tap("7H").Wait(1);
-  CHECK(IsOpen(game, "7D"));
-  CHECK(IsOpen(game, "5S"));
+  CHECK(game.IsOpen("7D"));
+  CHECK(game.IsOpen("5S"));
   game.Tap("7D").Wait(3);
   CHECK(game.Pile() == "6H 7H");  // a Seven doesn't fit on a Seven
 }
@@ -272,7 +268,7 @@ TEST_CASE("a chain of roped cards goes to the pile one after the other") {
   CHECK(game.Pile() == "6H 7D 2S 9C");
   game.Undo().Wait(2);
   CHECK(game.Pile() == "6H");
-  for (const char* face : {"7D", "2S", "9C"}) CHECK(IsOpen(game, face));
+  for (const char* face : {"7D", "2S", "9C"}) CHECK(game.IsOpen(face));
   CheckRest(game);
 }
 
@@ -283,26 +279,26 @@ TEST_CASE("a blanket holds its cards until all on it have gone, however they wen
       .pieces = {"blanket 7D"}});
   const Ref<Blanket> blanket = FindInWorld<Blanket>();
   CHECK(blanket->cardsUnderBlanket.size() == 1);
-  CHECK_FALSE(IsOpen(game, "10D"));
+  CHECK_FALSE(game.IsOpen("10D"));
   game.Tap("7D").Wait(1);
-  CHECK(IsOpen(game, "10D"));
+  CHECK(game.IsOpen("10D"));
   game.Undo().Wait(1);
   CHECK(game.IsFaceDown("10D"));
   game.Tap("7D").Wait(1);
-  CHECK(IsOpen(game, "10D"));
+  CHECK(game.IsOpen("10D"));
 }
 
 TEST_CASE("a weed lets a card grow with each draw until its own card goes") {
   Game game(
       {.board = "%7D, 2S", .talon = "KD 9C 10C JC 6H", .undos = 9, .pieces = {"weed 7D 4D 4S"}});
   game.Draw().Wait(2);
-  CHECK(IsOpen(game, "4D"));
+  CHECK(game.IsOpen("4D"));
   CheckRest(game);
   game.Undo().Wait(2);
   CHECK(game.manager().boardCards.size() == 2);
   game.Draw().Wait(2).Draw().Wait(2).Draw().Wait(2);
   CHECK(game.manager().boardCards.size() == 4);  // both, and no third
-  CHECK(IsOpen(game, "4S"));
+  CHECK(game.IsOpen("4S"));
   CheckRest(game);
 }
 
@@ -354,7 +350,7 @@ TEST_CASE("extra and coin cards act as soon as nothing lies on them, also at the
   CHECK(coins > 0);
   game.Tap("7D").Wait(4);
   CHECK(game.manager().talon()->talonCards.size() == 6);
-  CHECK(IsOpen(game, "9S"));
+  CHECK(game.IsOpen("9S"));
   CHECK(game.manager().boardCards.size() == 2);
   CheckRest(game);
 }

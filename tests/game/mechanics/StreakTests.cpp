@@ -28,7 +28,6 @@ struct StreakGame : Game {
     streaks.GenerateRewards();
   }
 
-  int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
   void WaitForReward() {
     WaitUntil([this] { return !streaks.IsPaying(); });
   }
@@ -53,14 +52,14 @@ TEST_CASE(
   for (const auto& [board, taken, nextStreak] : cases) {
     CAPTURE(board);
     StreakGame game({.board = board, .talon = "KD 6H"});
-    const int coins = game.Coins();
+    const int coins = Coins();
     for (const char* face : taken) {
-      CHECK(game.Coins() == coins);
+      CHECK(Coins() == coins);
       game.Tap(face).Wait(0.2);
     }
     game.WaitForReward();
     CHECK(game.streaks.streakCoinsRewardSum > 0);
-    CHECK(game.Coins() == coins + game.streaks.streakCoinsRewardSum);
+    CHECK(Coins() == coins + game.streaks.streakCoinsRewardSum);
     CHECK(game.streaks.currentMaxStreak == nextStreak);
     CHECK(game.streaks.currentStreakValue == 0);
   }
@@ -85,20 +84,20 @@ TEST_CASE(
       CAPTURE(seconds);
       StreakGame game({.board = "7D, 8C, 9H, 2S", .talon = "KD 4D 6H", .undos = 5}, reward);
       game.Tap("7D").Wait(1).Tap("8C").Wait(1);
-      const int coins = game.Coins();
+      const int coins = Coins();
       const size_t talon = game.manager().talon()->talonCards.size();
 
       game.Tap("9H").Wait(seconds).Undo().Wait(3);
       if (game.Pile() != "6H 7D 8C") game.Undo().Wait(3);  // cards were flying to the talon
       CHECK(game.Pile() == "6H 7D 8C");
-      CHECK(game.Coins() == coins);
+      CHECK(Coins() == coins);
       CHECK(game.streaks.streakCoinsRewardSum == 0);  // the end of the level shows it
       CHECK(game.manager().talon()->talonCards.size() == talon);
       CHECK(game.streaks.currentStreakValue == 2);
       CHECK(game.streaks.currentMaxStreak == 3);
 
       game.Tap("9H").Wait(4);
-      CHECK((game.Coins() > coins) != (game.manager().talon()->talonCards.size() > talon));
+      CHECK((Coins() > coins) != (game.manager().talon()->talonCards.size() > talon));
       CHECK(game.manager().state() == GameState::Playing);
     }
   }
@@ -110,11 +109,11 @@ TEST_CASE("a streak's coins can pay for its own undo, and the purse is empty the
   const int price = Manager::Get<BoosterManager>()->GetPrice(undo);
   OwnCoins(price - 100);
   game.Tap("7D").Wait(1).Tap("8C").Wait(1).Tap("9H").Wait(3);
-  CHECK(game.Coins() == price);
+  CHECK(Coins() == price);
   game.Undo();
-  CHECK(game.Coins() == 0);
+  CHECK(Coins() == 0);
   game.Wait(1);
-  CHECK(game.Coins() == 0);  // so says the server
+  CHECK(Coins() == 0);  // so says the server
   CHECK(game.Pile() == "6H 7D 8C");
 }
 
@@ -154,12 +153,12 @@ TEST_CASE("two cards that are taken back from the talon fly away side by side") 
 
 TEST_CASE("two streaks in a hurry pay twice") {
   StreakGame game({.board = "7D, 8H, 9D, 10H, JD, QH, 2S", .talon = "KD 6H"});
-  const int coins = game.Coins();
+  const int coins = Coins();
   for (const char* face : {"7D", "8H", "9D", "10H", "JD", "QH"}) game.Tap(face);
   CHECK(game.Pile() == "6H 7D 8H 9D 10H JD QH");
   game.Wait(4);
   CHECK(game.streaks.streakCoinsRewardSum == 2 * 100);
-  CHECK(game.Coins() == coins + 2 * 100);
+  CHECK(Coins() == coins + 2 * 100);
 }
 
 // Else the faces that follow would depend on how fast the player goes on.

@@ -15,7 +15,6 @@
 namespace {
 
 NetworkManager& Network() { return *Manager::Get<NetworkManager>(); }
-int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
 
 // What a game says to its server: "PlayerCurrencyRequest {"delta":45}".
 class Ear {
