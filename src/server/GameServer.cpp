@@ -89,10 +89,10 @@ void GameServer::PassTime(Player& player) {
     TakeTurn(player, nullptr, [&player](Turn& turn) {
       for (const Subject* subject : AllSubjects())
         if (subject->timeHasPassed && turn.player.hasstarted()) subject->timeHasPassed(turn);
-      if (player.countsTwice) turn.Push(PlayerRecord(turn.player), Keep::Not);
+      if (player.needsRecord) turn.Push(PlayerRecord(turn.player), Keep::Not);
       return nullptr;
     });
-    player.countsTwice = false;
+    player.needsRecord = false;
   } catch (const Database::NotNow&) {  // a second later it is time again
   } catch (const std::exception& error) {
     options.log("player " + std::to_string(player.id) + " ! " + error.what());
@@ -161,12 +161,7 @@ void GameServer::Hear(ServerSession& session, const Request& request) {
   if (player.session.lock().get() != &session)
     return Reply(session, request, Error("SessionSupersededException"));
 
-  // The line carries this, so it has carried what was said well before.
-  if (player.toldAt && options.now() > *player.toldAt + SentMessages::longestWaySeconds) {
-    sent.OnHeard(session.id);
-    player.toldAt.reset();
-  }
-
+  if (player.hasToHear) sent.OnSignOfLife(session.id, options.now());
   const int code = request.frame.code;
   if (code == CodeOf<messages::ReconnectNotification>()) player.maybeLost.clear();  // it has all
   if (Repeat(player, session, request)) return;
@@ -185,7 +180,8 @@ void GameServer::AnswerTo(Player& player, ServerSession& session, const Request&
     Turn turn = TurnOf(player);
     return Reply(session, request, *answer.call(turn, request.message));
   }
-  TakeTurn(player, &request, [&](Turn& turn) { return Book(turn, session, request, answer); });
+  TakeTurn(
+      player, &request, [&](Turn& turn) { return Book(player, turn, session, request, answer); });
 }
 
 void GameServer::Login(
@@ -255,31 +251,31 @@ bool GameServer::Repeat(Player& player, ServerSession& session, const Request& r
   transaction.Commit();
 
   player.mayComeNext = std::move(following);
-  player.countsTwice = true;
+  player.needsRecord = true;
   Reply(session, request, *ParseMessage(answer.code, answer.payload));
   return true;
 }
 
 // What a request changes, with the moments in a game's life that it marks.
-std::unique_ptr<Message> GameServer::Book(
-    Turn& turn, ServerSession& session, const Request& request, const Answer& answer) {
+std::unique_ptr<Message> GameServer::Book(Player& player, Turn& turn, ServerSession& session,
+    const Request& request, const Answer& answer) {
   const bool wasRunning = turn.player.hasstarted();
   auto reply = answer.call(turn, request.message);
   const bool isRunning = turn.player.hasstarted();
 
   const bool isBack = request.frame.code == CodeOf<messages::ReconnectNotification>();
   if (isRunning && (!wasRunning || isBack)) {
-    const auto again = sent.TakePushesMaybeLost(turn.player.player().id(), session.id);
-    for (const auto& [push, keep] : again) turn.Push(*push, keep);
-    // The record that the game got with its login held the presents among them already.
-    if (!again.empty()) turn.Push(PlayerRecord(turn.player), Keep::Not);
+    for (const auto& [push, keep] : sent.TakePushesMaybeLost(player.id, session.id)) {
+      turn.Push(*push, keep);
+      player.needsRecord = true;
+    }
   }
   if (isRunning && !wasRunning) {
     for (const Subject* subject : AllSubjects())
       if (subject->gameHasStarted) subject->gameHasStarted(turn);
   }
   session.saidGoodbye = request.frame.code == CodeOf<messages::Disconnect>();
-  if (session.saidGoodbye || (wasRunning && !isRunning)) sent.OnGameEnds(turn.player.player().id());
+  if (session.saidGoodbye || (wasRunning && !isRunning)) sent.OnGameEnds(player.id);
   return reply;
 }
 
@@ -309,7 +305,7 @@ void GameServer::TakeTurn(Player& player, const Request* request, const Act& act
   }
   for (const auto& [push, keep] : turn.pushed) {
     if (keep != Keep::Not) sent.AddPush(player.id, *push, keep, carrier);
-    if (keep == Keep::TillHeard) player.toldAt = turn.now;
+    if (keep == Keep::TillHeard) player.hasToHear = true;
     ++carrier.sequenceNo;
   }
   transaction.Commit();

@@ -4,7 +4,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -61,8 +60,8 @@ class GameServer {
     std::vector<SentMessages::Answer> maybeLost;  // see Repeat()
     std::vector<size_t> mayComeNext;              // places in maybeLost, rising
     bool hasAskedForAll = false;
-    std::optional<double> toldAt;  // when it was told something that it may not have heard yet
-    bool countsTwice = false;  // what an old answer gives: the record of its login had that, too
+    bool hasToHear = false;    // something was said with Keep::TillHeard
+    bool needsRecord = false;  // it has heard late what its last one held, and counts that twice
   };
   struct Request {
     const Frame& frame;
@@ -79,8 +78,8 @@ class GameServer {
   void Login(ServerSession& session, const Request& request, const messages::LoginRequest& login);
   bool Repeat(Player& player, ServerSession& session, const Request& request);
   void AnswerTo(Player& player, ServerSession& session, const Request& request);
-  std::unique_ptr<Message> Book(
-      Turn& turn, ServerSession& session, const Request& request, const Answer& answer);
+  std::unique_ptr<Message> Book(Player& player, Turn& turn, ServerSession& session,
+      const Request& request, const Answer& answer);
 
   Turn TurnOf(const Player& player);
   void TakeTurn(Player& player, const Request* request, const Act& act);

@@ -2,7 +2,16 @@
 
 #include "server/Database.h"
 
-static constexpr int tillHeard = static_cast<int>(Keep::TillHeard);
+namespace {
+
+// Whoever gets an answer has got it by then. If this is too short, a slow line has things booked
+// twice; if it is too long, the second of two equal requests isn't booked.
+constexpr double longestWaySeconds = 5;
+
+constexpr int running = static_cast<int>(Keep::Running);
+constexpr int tillHeard = static_cast<int>(Keep::TillHeard);
+
+}  // namespace
 
 SentMessages::SentMessages(Database& database) : database(database) {
   database.Run(
@@ -91,8 +100,9 @@ void SentMessages::ForgetAnswersBefore(int64_t player, const std::string& sessio
       "DELETE FROM sent WHERE player = ? AND request != x'' AND session != ?", player, session);
 }
 
-void SentMessages::OnHeard(const std::string& session) {
-  database.Run("DELETE FROM sent WHERE session = ? AND keep = ?", session, tillHeard);
+void SentMessages::OnSignOfLife(const std::string& session, double now) {
+  database.Run("UPDATE sent SET keep = ? WHERE session = ? AND keep = ? AND sentAt < ?", running,
+      session, tillHeard, now - longestWaySeconds);
 }
 
 void SentMessages::OnGameEnds(int64_t player) {

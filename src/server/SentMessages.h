@@ -17,10 +17,6 @@ class Database;
 // still carried the request before the last answer, so what was sent well before that has arrived.
 class SentMessages {
  public:
-  // Whoever gets an answer has got it by then. If this is too short, a slow line has things booked
-  // twice; if it is too long, the second of two equal requests isn't booked.
-  static constexpr double longestWaySeconds = 5;
-
   explicit SentMessages(Database& database);
 
   // The frame that carried a message last.
@@ -50,8 +46,8 @@ class SentMessages {
   std::vector<Turn::Pushed> TakePushesMaybeLost(int64_t player, const std::string& session);
 
   void ForgetAnswersBefore(int64_t player, const std::string& session);  // the game has them all
-  void OnHeard(const std::string& session);  // the game has what it must hear
-  void OnGameEnds(int64_t player);           // only what waits for another start stays
+  void OnSignOfLife(const std::string& session, double now);  // it has what was said well before
+  void OnGameEnds(int64_t player);  // only what waits for another start stays
 
  private:
   void Add(int64_t player, const std::string& request, const Message& message, Keep keep,

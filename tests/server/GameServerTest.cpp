@@ -455,6 +455,14 @@ TEST_CASE("who asks the same much later, or in a new game, means it") {
         anna.Ask("PlayerCurrencyRequest", R"({"delta":1})");
         anna.Connect();
       },
+      [](TestServer& server, TestPlayer& anna) {  // who has heard of a present meanwhile
+        server.network.Wait(10s);
+        server.server->LetHappen(
+            1, [](Turn& turn) { turn.Push(messages::Ping(), Keep::TillHeard); });
+        server.network.Wait(10s);
+        anna.Ask("Ping");
+        anna.Connect();
+      },
   };
   for (const auto& happens : inBetween) {
     TestServer server;

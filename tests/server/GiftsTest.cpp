@@ -70,13 +70,12 @@ TEST_CASE("what the server says gets lost neither with the line nor with the ser
       anna.Connect();
       anna.Tell("ReconnectNotification");
     }
+    server.server->TimeHasPassed();
+    anna.Tell("ReconnectNotification");  // the game's indicator was shown meanwhile
     REQUIRE(anna.pushes.size() == 2);
     CHECK(anna.pushes[0] == told);
     CHECK(anna.pushes[1].starts_with("PlayerMessage"));  // which the game shows without the gift
     CHECK(anna.Coins() == 1300);
-
-    anna.Tell("ReconnectNotification");  // the game's indicator was shown meanwhile
-    CHECK(anna.pushes.size() == 2);
   }
 }
 

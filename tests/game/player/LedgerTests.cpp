@@ -64,6 +64,8 @@ TEST_CASE("a tool that was used while there was no line is used up") {
   garden.app.Play(10);
   boosters.AddBoosterAndSave("SCISSORS", -1);
   garden.server.Start();
+  // He hears this late, and with it how much he owns.
+  garden.server.server().LetHappen(1, [](Turn& turn) { turn.Push(messages::Ping()); });
   garden.app.Play(30);
   CHECK(boosters.GetBoosterCount("SCISSORS") == 2);
 }
