@@ -9,6 +9,7 @@
 #include "engine/Routine.h"
 #include "framework/Manager.h"
 
+class Template;
 class TestStoreKey;
 
 struct TestProduct {

@@ -6,6 +6,7 @@
 class Animator;
 class Button;
 class GameEvent;
+class Template;
 class Text;
 class TutorialObject;
 class Vector3Variable;

@@ -6,6 +6,7 @@
 #include "engine/Routine.h"
 
 class BoardCard;
+class Template;
 class TweenIntervalsConfig;
 
 // Cuts a row of cards, from right to left. They go to the pile, whatever lies there.

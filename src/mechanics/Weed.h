@@ -11,6 +11,7 @@ class BoardCard;
 class CardElement;
 class Particles;
 class Sprite;
+class Template;
 
 // Grows at the foot of its card. While that lies open, each card from the talon lets the next one
 // of its list grow onto the board; a marker shows where. It goes with its card.

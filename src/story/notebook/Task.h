@@ -6,6 +6,7 @@ class AnimatorVariable;
 class Button;
 class Image;
 class TaskConfig;
+class Template;
 class Text;
 
 // A task in the notebook: it is offered for its price, or ticked off.
