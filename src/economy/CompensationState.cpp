@@ -31,7 +31,7 @@ void CompensationState::Claim() {
 }
 
 void CompensationState::CloseWindow() {
-  const bool isCollected = !std::exchange(startParam->present, nullptr);
-  if (!isCollected) Manager::Get<CurrencyManager>()->coinsAmount += startParam->coins();
+  const bool isLeftBehind = bool(std::exchange(startParam->present, nullptr));
+  if (isLeftBehind) Manager::Get<CurrencyManager>()->coinsAmount += startParam->coins();
   Close();
 }

@@ -45,10 +45,10 @@ void EpisodeFinishedState::ClaimRewards() {
   if (std::exchange(isClaimed, true)) return;
   Manager::Get<NotebookManager>()->OnPresentCollected();
   constexpr bool isRevertable = false;
+  const auto& shown = connector()->rewardObjects;
   int coins = 0;
   for (size_t i = 0; i < rewards.size(); ++i) {
     const auto& [amount, reward] = rewards[i];
-    const auto& shown = connector()->rewardObjects;
     if (i < shown.size()) connector()->coinsSpawnPosition->value = shown[i]->WorldPosition();
     reward->ClaimReward(amount, isRevertable);
     coins += reward->CoinsPaid(amount);
