@@ -6,6 +6,7 @@
 #include "story/StoryManager.h"
 #include "story/dialogue/DialogTraverser.h"
 #include "story/dialogue/DialogueKeeper.h"
+#include "story/dialogue/DialogueStateConnector.h"
 
 DESCRIBE(DialogueEngine::Action)
 DESCRIBE(DialogueEngine::QuickAction)
