@@ -264,7 +264,7 @@ Canvas& TutorialStateConnector::GetCanvas() const { return *FindAbove<Canvas>();
 
 TutorialStateConnector::Hole TutorialStateConnector::GetHole() const {
   switch (currentTutorial->maskShape) {
-    case Shape::BUTTON: return {buttonShapeSprite, {0.79f, 0.6f}};
+    case Shape::BUTTON: return {buttonShapeSprite, {0.79f, 0.48f}};
     case Shape::RECTANGLE: return {rectangleShapeSprite, {0.67f, 0.72f}};
     case Shape::CIRCLE:
     case Shape::WHOLE_SCREEN_DARK:
