@@ -96,7 +96,9 @@ void RemoteValidationIAPManager::Buy(const std::string& productId, const std::st
   SetPending(product->id, packName);
   purchaseCallbacks[product->id] = {
       std::move(onSuccess), std::move(onFailure), coins, App::Current().Clock(), request};
-  Get<NetworkManager>()->SendInitPayment(*request);
+  NetworkManager& network = *Get<NetworkManager>();
+  network.SendInitPayment(*request);
+  network.PingServer({});  // so the player sees when nobody hears him
 }
 
 void RemoteValidationIAPManager::OnPaymentRegistered(const messages::InitPaymentResponse& answer) {

@@ -115,6 +115,7 @@ TEST_CASE("who has waited for the server in vain isn't asked for his money later
   Manager::Get<RemoteValidationIAPManager>()->Buy("coins.handful", "handful", 1000, {},
       TheScreens().Do([&](const std::string& why) { reason = why; }));
   visitor.Wait(20);
+  CHECK(Manager::Get<NetworkManager>()->isIndicatorShown);
   visitor.server.Start();
   visitor.Wait(30);
   CHECK(!FindObject("TestPurchase"));
