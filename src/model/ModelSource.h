@@ -14,4 +14,5 @@ class ModelSource {
   virtual bool GetModel(Callback<const rules::ModelDocuments&> then) = 0;
   virtual bool GetTranslations(
       const std::string& language, Callback<const std::string&> then) = 0;  // as a JSON text
+  virtual void OnStartFailed() = 0;  // the game can't begin with what has come
 };

@@ -57,7 +57,9 @@ void SafeModel::OnModel(const rules::ModelDocuments& documents) {
   try {
     settings->AppendSettingsFrom(rules::ReadModel(documents));
   } catch (const std::runtime_error& error) {
-    return LogError(error.what());
+    LogError(error.what());
+    if (ModelSource* server = Manager::Get<ModelSource>()) server->OnStartFailed();
+    return;
   }
   OnModelDownloaded();
 }

@@ -18,8 +18,6 @@ namespace {
 // game waits 30 seconds for its answer, and then logs in anew.
 constexpr int maxMessagesInBuffer = 30;
 
-constexpr float longWaitForConnectionTime = 40;  // seconds, until the player's data are there
-
 std::shared_ptr<const Message> CopyOf(const Message& message) {
   std::shared_ptr<Message> copy(message.New());
   copy->CopyFrom(message);
@@ -35,7 +33,6 @@ void NetworkManager::Init() {
   if (!Get<ConnectionInfoManager>()->IsGameCustom()) {
     useProduction = ProductionSettings::Get().useProductionServer;
   }
-  currentWaitForConnectionTime = longWaitForConnectionTime;
   Hear<messages::ServerErrorResponse>(Do(&NetworkManager::OnServerError));
   Connect();
   Login();
@@ -71,7 +68,7 @@ Endpoint NetworkManager::Server() const {
 }
 
 void NetworkManager::OnLogin(const messages::LoginResponse& answer) {
-  if (!answer.has_player()) return;
+  if (!answer.has_player()) return OnStartFailed();
   isLogged = handleDisconnectedPlayer = true;
   if (isInit) return OnReconnect();
   isReconnecting = false;  // whoever starts the game hears this answer, too
@@ -145,15 +142,18 @@ void NetworkManager::HandleFrame(const Frame& frame) {
 
   // Whatever comes of the answer, its request is never sent again.
   const auto request = queuedRequests.extract(frame.requestNo);
-  if (request && request.mapped().then) request.mapped().then(*message);
+  if (request) HandleAnswer(request.mapped(), *message);
 
   const std::vector<Listener> hearing = listeners[message->GetDescriptor()->index()];
   for (const Listener& listener : hearing) listener(*message);
   if (isIndicatorShown) OnConnectionEstablished();
 }
 
-void NetworkManager::LogWrongAnswer(const Message& message, const std::string& wanted) {
-  LogError("Instead of a " + wanted + " the server answered " + TextForLog(message));
+void NetworkManager::HandleAnswer(const Request& request, const Message& answer) {
+  const bool isError = dynamic_cast<const messages::ServerErrorResponse*>(&answer) != nullptr;
+  if (request.then ? request.then(answer) : !isError) return;
+  LogError("To " + TextForLog(*request.message) + " the server answered " + TextForLog(answer));
+  if (request.then) OnStartFailed();  // the game begins with what it asks for until then
 }
 
 void NetworkManager::LogMessage(

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <map>
 #include <memory>
@@ -15,9 +16,19 @@ class ZiviveVidazu;
 struct Endpoint;
 struct Frame;
 
-// What a caller does with the answer to his request: Do(&MainHubState::OnWateringUsed).
+// What a caller does with the answer to his request: Do(&MainHubState::OnWateringUsed). Who can't
+// go on without it says as well what he does when the server has another one, like an error:
+// {Do(&StartGameState::OnEntered), Do(&StartGameState::OnLevelMissing)}.
 template <class Answer>
-using Reply = Callback<const Answer&>;
+struct Reply : Callback<const Answer&> {
+  using Callback<const Answer&>::Callback;
+  Reply() = default;
+  template <std::convertible_to<Callback<const Answer&>> F>
+  Reply(F then, Action otherwise = {})
+      : Callback<const Answer&>(std::move(then)), otherwise(std::move(otherwise)) {}
+
+  Action otherwise;
+};
 
 // What the server's statistics call a mended line: it was slow, the game has started anew, or the
 // game has logged in again while the player played on.
@@ -93,7 +104,8 @@ class NetworkManager : public Manager, public ModelSource {
   bool SendSaveStateNotification(const messages::SaveStateNotification& state);
   bool LoadStateRequest(const std::string& id, Reply<messages::LoadStateResponse> then);
 
-  void OnInitData();  // the player's data and the model are there
+  void OnInitData();              // the player's data and the model are there
+  void OnStartFailed() override;  // the player is asked to start anew
 
   // 1 when version a is newer than b, -1 when it is older. Numbers between dots are compared, as
   // many as both have. What is no version is not newer.
@@ -209,7 +221,7 @@ class NetworkManager : public Manager, public ModelSource {
   bool logMessages = false;       // all of them, without what would open an account
 
  private:
-  using Listener = std::function<void(const Message&)>;
+  using Listener = std::function<bool(const Message&)>;  // false: that is no answer
   struct Request {
     std::shared_ptr<const Message> message;
     Listener then;
@@ -221,10 +233,10 @@ class NetworkManager : public Manager, public ModelSource {
   static Listener Typed(Reply<Wanted> reply) {
     return [reply = std::move(reply)](const Message& message) {
       const auto* wanted = dynamic_cast<const Wanted*>(&message);
-      wanted ? reply(*wanted) : LogWrongAnswer(message, Wanted::descriptor()->name());
+      wanted ? reply(*wanted) : reply.otherwise();
+      return wanted != nullptr;
     };
   }
-  static void LogWrongAnswer(const Message& message, const std::string& wanted);
 
   void OnQuit() override;
   void OnPause(bool paused) override;
@@ -242,6 +254,7 @@ class NetworkManager : public Manager, public ModelSource {
   bool HasLine() const;
   void SendRequestDirectly(Request request);
   void HandleFrame(const Frame& frame);
+  void HandleAnswer(const Request& request, const Message& answer);
   void LogMessage(const char* what, const Message& message, const std::string& more = "") const;
 
   void WatchConnection();
@@ -264,10 +277,10 @@ class NetworkManager : public Manager, public ModelSource {
 
   // Seconds
   bool countResponseTime = false;
-  float responseTime = 0;  // since the request that was sent last; any frame ends the waiting
-  float currentWaitForConnectionTime = 0;  // longer than that, and the player is told to wait
-  float currentErrorTime = 0;              // since the client has given up
+  float responseTime = 0;      // since the request that was sent last; any frame ends the waiting
+  float currentErrorTime = 0;  // since the client has given up
 
+  bool hasPlayerData = false;  // so the garden can open
   bool useRestartingReconnection = true;
   bool handleDisconnectedPlayer = true;
   bool isReconnecting = false;

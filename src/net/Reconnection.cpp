@@ -23,7 +23,8 @@ namespace {
 
 constexpr const char* wasTryingToReconnect = "was.trying.to.reconnect";
 
-constexpr float shortWaitForConnectionTime = 3;  // seconds, once the player's data are there
+constexpr float longWaitForConnectionTime = 40;  // seconds, until the player's data are there
+constexpr float shortWaitForConnectionTime = 3;  // seconds, from then on
 constexpr float errorTimeBeforeReconnect = 3;    // seconds
 constexpr double waitForNetwork = 3;             // seconds
 constexpr double waitForLogin = 5;               // seconds
@@ -52,7 +53,12 @@ void Remember(bool isReconnecting) {
 void NetworkManager::OnInitData() {
   useRestartingReconnection =
       ModelManager::GetModule<SettingModule>()->GetUseRestartReconnection() == 1;
-  currentWaitForConnectionTime = shortWaitForConnectionTime;
+  hasPlayerData = true;
+}
+
+// Later the game goes on trying by itself.
+void NetworkManager::OnStartFailed() {
+  if (!hasPlayerData) ShowReconnectionPopup();
 }
 
 // ---- Each frame
@@ -60,9 +66,7 @@ void NetworkManager::OnInitData() {
 void NetworkManager::WatchConnection() {
   if (isWaitingForRestart) return;
 
-  // The login has had another answer. Later the game goes on trying by itself.
-  const bool isRefused = !isLogged && queuedRequests.empty() && IsStarting();
-  const bool hasGivenUp = isRefused || client->GetState() == ZiviveVidazu::State::ERROR;
+  const bool hasGivenUp = client->GetState() == ZiviveVidazu::State::ERROR;
   if (useRestartingReconnection) {
     if (isReconnecting) return;
     if (hasGivenUp) {
@@ -78,7 +82,8 @@ void NetworkManager::WatchConnection() {
 
   if (!countResponseTime) return;
   responseTime += App::Current().realFrameTime;
-  if (responseTime > currentWaitForConnectionTime) ShowWifiIndicator();
+  const float patience = hasPlayerData ? shortWaitForConnectionTime : longWaitForConnectionTime;
+  if (responseTime > patience) ShowWifiIndicator();
 }
 
 void NetworkManager::ShowWifiIndicator() {
@@ -203,8 +208,8 @@ void NetworkManager::OnPause(bool paused) {
   IConnectionDisplay* display = Get<IConnectionDisplay>();
   if (!display) return;
   display->ShowThrobberWindow();
-  const auto hide = [](const messages::Ping&) { Get<IConnectionDisplay>()->HideThrobberWindow(); };
-  PingServer(Do(hide), false);
+  const Action hide = Do([] { Get<IConnectionDisplay>()->HideThrobberWindow(); });
+  PingServer({Do([hide](const messages::Ping&) { hide(); }), hide}, false);
 }
 
 void NetworkManager::OnQuit() {

@@ -50,6 +50,8 @@ class GameServer {
   // Lets something happen to a player, who may be away.
   void LetHappen(int64_t playerId, const std::function<void(Turn& turn)>& act);
 
+  std::map<int, const Answer*> answers;  // by the code of what they answer
+
  private:
   struct Player {
     int64_t id = 0;
@@ -99,7 +101,6 @@ class GameServer {
   const TestStoreKey testStore;
   const ServerCertificate certificate;
   asio::ssl::context tls{asio::ssl::context::tls_server};
-  std::map<int, const Answer*> answers;   // by the code of what they answer
   std::map<int64_t, Player> players;      // who is there
   std::string trouble;                    // why nothing can be stored at the moment
   std::vector<std::string> surveysTaken;  // and not stored yet, by the partner's names for players

@@ -72,7 +72,7 @@ TEST_CASE("an answer reaches who has asked, then who hears such messages, and no
       network->Do([](const messages::InitResponse&) { FAIL("that is no such answer"); }));
   garden.app.Play(0.1);
   CHECK(garden.app.logger->TakeErrors() ==
-        std::vector<std::string>{"Instead of a InitResponse the server answered Ping {}"});
+        std::vector<std::string>{"To Ping {} the server answered Ping {}"});
 }
 
 TEST_CASE("what is earned while the server is away is booked once, and the player plays on") {
