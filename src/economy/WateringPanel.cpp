@@ -87,10 +87,12 @@ void WateringPanel::Water() {
   if (isAsking || can || Manager::Get<StoryManager>()->isStoryPlaying) return;
   // The coins are his, also when he has left the garden by then.
   CurrencyManager& balance = *Manager::Get<CurrencyManager>();
-  isAsking = Manager::Get<NetworkManager>()->OnWateringActivated(balance.Do(
-      [&balance, panel = Ref<WateringPanel>(this)](const messages::WateringUseResponse& answer) {
-        panel ? panel->OnWateringUsed(answer) : balance.SetCurrency(answer.currency());
-      }));
+  const auto take = [&balance, panel = Ref<WateringPanel>(this)](
+                        const messages::WateringUseResponse& answer) {
+    panel ? panel->OnWateringUsed(answer) : balance.SetCurrency(answer.currency());
+  };
+  isAsking = Manager::Get<NetworkManager>()->OnWateringActivated(
+      {balance.Do(take), Do([this] { isAsking = false; })});
 }
 
 void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) {

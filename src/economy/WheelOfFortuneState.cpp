@@ -91,15 +91,16 @@ void WheelOfFortuneState::Spin() {
 }
 
 bool WheelOfFortuneState::SpinFree() {
-  const bool isAsked = Manager::Get<NetworkManager>()->SendWheelRewardRequest(
-      TheWheel().wheelNumber, Do(&WheelOfFortuneState::OnFreeRewardRecieved));
+  const bool isAsked =
+      Manager::Get<NetworkManager>()->SendWheelRewardRequest(TheWheel().wheelNumber,
+          {Do(&WheelOfFortuneState::OnFreeRewardRecieved), Do(&WheelOfFortuneState::Close)});
   if (isAsked) SpinnerInUse().StartSpin(Do(&WheelOfFortuneState::GetRewards));
   return isAsked;
 }
 
 bool WheelOfFortuneState::SpinPaid() {
-  return Manager::Get<NetworkManager>()->SendWheelRewardRequest(
-      TheWheel().wheelNumber, Do(&WheelOfFortuneState::OnPaidRewardRecieved));
+  return Manager::Get<NetworkManager>()->SendWheelRewardRequest(TheWheel().wheelNumber,
+      {Do(&WheelOfFortuneState::OnPaidRewardRecieved), Do([this] { buttonClicked = false; })});
 }
 
 void WheelOfFortuneState::ReportSpin(bool paid) const {
@@ -192,7 +193,8 @@ void WheelOfFortuneState::OnWheelSwitched() {
   connector()->changeJackpot = Do(&WheelOfFortuneState::ChengeJackpot);
   if (std::exchange(isFreeSpin, false)) {
     // Until it is here there is nothing to buy.
-    TheWheel().GetWheelContent(Do(&WheelOfFortuneState::OnPaidContentRecieved));
+    TheWheel().GetWheelContent(
+        {Do(&WheelOfFortuneState::OnPaidContentRecieved), Do(&WheelOfFortuneState::Close)});
     Audio().PlaySound("wheel_switch");
   } else {
     buttonClicked = false;

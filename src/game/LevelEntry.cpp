@@ -45,13 +45,14 @@ static void Enter(const Answer& answer, const LevelTicket& ticket) {
   ticket.entered(answer.name());
 }
 
-bool LevelEntry::Ask(int levelNum, int levelCost, Callback<const std::string&> entered) {
+bool LevelEntry::Ask(
+    int levelNum, int levelCost, Callback<const std::string&> entered, Action failed) {
   MinigameManager& game = TheLevel();
   NetworkManager& network = *Manager::Get<NetworkManager>();
   const LevelTicket ticket{game.freeEntries, levelCost, std::move(entered)};
   const auto enter = [ticket](const auto& answer) { Enter(answer, ticket); };
   if (App::State<LeagueStanding>().hasOwnLevels) {
-    return network.EnterLeagueLevel(Reply<messages::EnterLevelLeagueResponse>(game, enter));
+    return network.EnterLeagueLevel({game.Do(enter), std::move(failed)});
   }
-  return network.EnterLevel(levelNum, Reply<messages::EnterLevelResponse>(game, enter));
+  return network.EnterLevel(levelNum, {game.Do(enter), std::move(failed)});
 }

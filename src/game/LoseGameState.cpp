@@ -81,8 +81,8 @@ void LoseGameState::GoToGameplay() {
   const bool canEnter = TheLevel().freeEntries > 0 || DeveloperModeBehaviour::get()->isDeveloper ||
                         Manager::Get<CurrencyManager>()->HaveEnoughCurrency(startParam->levelCost);
   if (!canEnter) return OnNotEnoughCoins();
-  buttonClicked = LevelEntry::Ask(
-      startParam->levelNum - 1, startParam->levelCost, Do(&LoseGameState::OnEntered));
+  buttonClicked = LevelEntry::Ask(startParam->levelNum - 1, startParam->levelCost,
+      Do(&LoseGameState::OnEntered), Do(&LoseGameState::GoToGarden));
 }
 
 void LoseGameState::OnEntered(const std::string& levelName) {

@@ -182,8 +182,8 @@ void StartGameState::GoToGameplay() {
   const bool canEnter = Manager::Get<MinigameManager>()->freeEntries > 0 ||
                         Manager::Get<CurrencyManager>()->HaveEnoughCurrency(startParam->levelCost);
   if (!canEnter) return OnNotEnoughCoins();
-  isEntering =
-      LevelEntry::Ask(startParam->levelNum, startParam->levelCost, Do(&StartGameState::OnEntered));
+  isEntering = LevelEntry::Ask(startParam->levelNum, startParam->levelCost,
+      Do(&StartGameState::OnEntered), Do(&StartGameState::OnLevelMissing));
 }
 
 void StartGameState::OnEntered(const std::string& levelName) {

@@ -7,7 +7,7 @@ namespace {
 template <class Answer>
 Reply<Answer> Any(Action then) {
   if (!then) return {};
-  return Reply<Answer>(*then.Owner(), [then](const Answer&) { then(); });
+  return {Callback<const Answer&>(*then.Owner(), [then](const Answer&) { then(); }), then};
 }
 
 }  // namespace

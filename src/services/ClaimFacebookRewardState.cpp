@@ -30,7 +30,7 @@ void ClaimFacebookRewardState::GetMoney() {
   if (isAsking || IsLeaving()) return;
   Log("[NETWORK_SENDER] Get money");
   isAsking = Manager::Get<NetworkManager>()->FacebookClaimRewardRequest(
-      Do(&ClaimFacebookRewardState::AnimateMoney));
+      {Do(&ClaimFacebookRewardState::AnimateMoney), Do(&ClaimFacebookRewardState::Close)});
 }
 
 void ClaimFacebookRewardState::AnimateMoney(const messages::PlayerMessage&) {

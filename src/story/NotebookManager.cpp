@@ -186,13 +186,19 @@ void NotebookManager::AddTaskToShowOnMainHub(const std::string& id) {
 
 void NotebookManager::AddTask(const std::string& id, bool send) {
   if (!IsIn(avaliableTasks, id)) avaliableTasks.push_back(id);
-  if (send) Get<NetworkManager>()->AddNewAvaliableTask(id, Do(&NotebookManager::OnTaskAdded));
+  if (!send) return;
+  Get<NetworkManager>()->AddNewAvaliableTask(
+      id, {Do(&NotebookManager::OnTaskAdded), Do(&NotebookManager::PlayScheduledTask)});
 }
 
 void NotebookManager::OnTaskAdded(const messages::AvailableTasksResponse& answer) {
   avaliableTasks.assign(answer.taskid().begin(), answer.taskid().end());
-  if (std::exchange(isAutoTaskScheduled, false)) PlayStory(currentTaskConfig);
+  PlayScheduledTask();
   Stored().SetString(lastDialogueKey, "");
+}
+
+void NotebookManager::PlayScheduledTask() {
+  if (std::exchange(isAutoTaskScheduled, false)) PlayStory(currentTaskConfig);
 }
 
 Ref<TaskConfig> NotebookManager::GetAutoStartConfig() const {
@@ -242,7 +248,7 @@ void NotebookManager::OnTaskFinished(Action answered) {
     answered();
   };
   const bool isAsked = Get<NetworkManager>()->OnTaskFinished(
-      garden.GetGardensJson(), newTasks, currentTask, currentEpisode, Do(take));
+      garden.GetGardensJson(), newTasks, currentTask, currentEpisode, {Do(take), answered});
   if (!isAsked) answered();
 }
 
@@ -301,15 +307,18 @@ void NotebookManager::ChangeCurrentEpisode(EpisodeConfig& episode) {
 }
 
 void NotebookManager::SetEpisodeRewards(const Ref<EpisodeConfig>& episode, Action then) {
-  Get<NetworkManager>()->GetEpisodeFinishRewards(
-      episode->episodeId, Do([episode, then](const messages::EpisodeRewardsResponse& answer) {
-        episode->rewards.clear();
-        for (const auto& reward : answer.rewards()) {
-          const Ref<Reward> known = Get<CurrencyManager>()->GetDailyDealReward(reward.reward());
-          if (known && reward.amount() != 0) episode->rewards.push_back({reward.amount(), known});
-        }
-        then();
-      }));
+  const auto take = [episode, then](const messages::EpisodeRewardsResponse& answer) {
+    episode->rewards.clear();
+    for (const auto& reward : answer.rewards()) {
+      const Ref<Reward> known = Get<CurrencyManager>()->GetDailyDealReward(reward.reward());
+      if (known && reward.amount() != 0) episode->rewards.push_back({reward.amount(), known});
+    }
+    then();
+  };
+  const auto takeKnown = [episode, then] {
+    if (!episode->rewards.empty()) then();
+  };
+  Get<NetworkManager>()->GetEpisodeFinishRewards(episode->episodeId, {Do(take), Do(takeKnown)});
 }
 
 void NotebookManager::CheckIfPreviousEpisodeWasFinished() {

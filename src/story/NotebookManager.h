@@ -78,6 +78,7 @@ class NotebookManager : public Manager {
   void CloseTask();
   void SaveClosedTasks() const;
   void OnTaskAdded(const messages::AvailableTasksResponse& answer);
+  void PlayScheduledTask();
   void OnTaskFinishedResponse(const messages::TaskFinishedResponse& answer);
   void RememberEpisodeEnd() const;  // if the current task was its last one
   void HandlePlayerOutOfContent(bool isInit);
