@@ -1,7 +1,7 @@
 # The common part of ./play and ./test: `build FOLDER TARGET [CMAKE-OPTION…]` installs the
 # packages that are missing, configures the folder once, and builds the target.
 
-packages="clang-19 libclang-rt-19-dev g++ cmake ninja-build ccache mold pkg-config
+packages="clang-19 libclang-rt-19-dev llvm-19 g++ cmake ninja-build ccache mold pkg-config
   libsdl2-dev libsdl2-image-dev libgles-dev libegl-dev libegl1 libegl-mesa0 libgl1-mesa-dri
   libpng-dev libpango1.0-dev libfontconfig-dev libopenal-dev libvorbis-dev libasio-dev libssl-dev
   libcurl4-openssl-dev libcpp-httplib-dev nlohmann-json3-dev protobuf-compiler libprotobuf-dev
