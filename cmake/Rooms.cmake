@@ -73,6 +73,12 @@ function(link_rooms program)
       list(APPEND open ${needs})
     endif()
   endwhile()
+  if(engine IN_LIST rooms)
+    # Where several rooms hold a copy of the same inline function, the linker takes the first. With
+    # sanitizers only the engine's are optimised, and tests take half as long.
+    list(REMOVE_ITEM rooms engine)
+    list(PREPEND rooms engine)
+  endif()
   target_link_libraries(${program} PRIVATE ${rooms})
   if(SANITIZE)
     target_sources(${program} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/sanitizers.cpp)
