@@ -6,6 +6,7 @@
 #include "liveops/VisualMissionStatsState.h"
 #include "player/CurrencyManager.h"
 #include "player/RewardRow.h"
+#include "screens/StateMachineManager.h"
 
 DESCRIBE(MissionsRewardStateConnector, slots, icon, ribbon, ribbonFrame)
 DESCRIBE(MissionsRewardState, Collect)

@@ -1,5 +1,6 @@
 #include "economy/CompensationState.h"
 
+#include "engine/Button.h"
 #include "game/Garden.h"
 #include "game/LoadLevelState.h"
 #include "protocol/Messages.h"
