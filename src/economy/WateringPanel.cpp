@@ -98,10 +98,10 @@ void WateringPanel::Water() {
 void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) {
   isAsking = false;
   Manager::Get<AudioManager>()->PlaySound("mains_water_collect");
+  const int seconds = answer.success() ? answer.time() - 1 : answer.time();  // first 03:59:59
+  WaitFor(seconds);
   if (!answer.success()) return ShowWateringPopup();
 
-  const int seconds = answer.time() - 1;  // the countdown begins at 03:59:59
-  WaitFor(seconds);
   animator->Trigger("Normal");
   Manager::Get<OneSignalManager>()->ScheduleNotification("watering", seconds);
   const int amount =
