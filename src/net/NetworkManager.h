@@ -77,9 +77,9 @@ class NetworkManager : public Manager, public ModelSource {
   // All messages of a kind, asked for or not. For managers, in their Init. Where there is no server
   // nobody is ever called.
   template <class Heard>
-  static void Hear(Reply<Heard> listener) {
+  static void Hear(Callback<const Heard&> listener) {
     if (NetworkManager* network = Get<NetworkManager>()) {
-      network->listeners[Heard::descriptor()->index()].push_back(Typed(std::move(listener)));
+      network->listeners[Heard::descriptor()->index()].push_back(Typed<Heard>(std::move(listener)));
     }
   }
 
