@@ -87,21 +87,49 @@ std::string ToMarkup(const std::string& text, const TextStyle& style, float size
 
 // ---- Setting
 
+std::vector<PangoLogAttr> SignsOf(const char* text) {
+  std::vector<PangoLogAttr> signs(g_utf8_strlen(text, -1) + 1);
+  pango_get_log_attrs(
+      text, -1, -1, pango_language_get_default(), signs.data(), static_cast<int>(signs.size()));
+  return signs;
+}
+
+// No line ends with a word of one letter, or with the first word of a new sentence: it goes with
+// the next one.
+void KeepWithNextWord(const char* text, PangoAttrList* attributes) {
+  int letters = 0;
+  bool isFirst = false;
+  const char* at = text;
+  for (const PangoLogAttr& sign : SignsOf(text)) {
+    if (sign.is_sentence_start && at != text) isFirst = true;
+    if (sign.is_word_start) letters = 0;
+    if (sign.is_word_end) {
+      if (sign.is_white && (isFirst || letters == 1)) {
+        PangoAttribute* together = pango_attr_allow_breaks_new(false);
+        together->start_index = at - text;
+        together->end_index = g_utf8_next_char(g_utf8_next_char(at)) - text;
+        pango_attr_list_insert(attributes, together);
+      }
+      isFirst = false;
+    }
+    ++letters;
+    at = g_utf8_next_char(at);
+  }
+}
+
 void SetText(PangoLayout* layout, const std::string& text, const TextStyle& style, float size) {
   char* plain = nullptr;
   PangoAttrList* attributes = nullptr;
   // Tags that are left open or cross each other: then the text is shown as it is.
-  if (style.richText && text.find('<') != std::string::npos &&
-      pango_parse_markup(
-          ToMarkup(text, style, size).c_str(), -1, 0, &attributes, &plain, nullptr, nullptr)) {
-    pango_layout_set_text(layout, plain, -1);
-    pango_layout_set_attributes(layout, attributes);
-    pango_attr_list_unref(attributes);
-    g_free(plain);
-  } else {
-    pango_layout_set_text(layout, text.c_str(), static_cast<int>(text.size()));
-    pango_layout_set_attributes(layout, nullptr);
-  }
+  const bool hasTags = style.richText && text.find('<') != std::string::npos &&
+                       pango_parse_markup(ToMarkup(text, style, size).c_str(), -1, 0, &attributes,
+                           &plain, nullptr, nullptr);
+  if (!hasTags) attributes = pango_attr_list_new();
+  pango_layout_set_text(layout, hasTags ? plain : text.c_str(), -1);
+  KeepWithNextWord(pango_layout_get_text(layout), attributes);
+  pango_layout_set_attributes(layout, attributes);
+  pango_attr_list_unref(attributes);
+  g_free(plain);
 }
 
 float ToUnits(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
@@ -187,10 +215,7 @@ std::string ValidUtf8(std::string_view text) {
 }
 
 std::vector<int> LetterStarts(const std::string& text) {
-  std::vector<PangoLogAttr> signs(g_utf8_strlen(text.c_str(), text.size()) + 1);
-  pango_get_log_attrs(text.c_str(), static_cast<int>(text.size()), -1, pango_language_get_default(),
-      signs.data(), static_cast<int>(signs.size()));
-  return CursorPlaces(text.c_str(), signs);
+  return CursorPlaces(text.c_str(), SignsOf(text.c_str()));
 }
 
 TextLayout::TextLayout(std::string_view given, const TextStyle& style, Vec2 box)

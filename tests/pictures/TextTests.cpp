@@ -41,6 +41,22 @@ TEST_CASE("a text wraps in its box, and stands where it is aligned") {
   CHECK(MiddleOf(whole, 12).x == doctest::Approx(100).epsilon(0.2));
 }
 
+TEST_CASE("no line ends with a single letter, or with the first word of a sentence") {
+  TestApp app({Folder(MADE_CONTENT_FOLDER)});
+  const struct {
+    std::string line, next;
+  } cases[] = {{"That was the gate. I", " only said hello."},
+      {"Hier wächst nichts. Der", " Maulwurf gräbt."},
+      {"Brama stoi otworem i", " wcale nie skrzypi."}};
+  for (const auto& [line, next] : cases) {
+    CAPTURE(line);
+    const TextLayout whole(line, {});
+    const TextLayout wrapped(line + next, {}, {whole.Size().x + 2, 0});
+    CHECK(wrapped.LineCount() == 2);
+    CHECK(wrapped.CharacterRect(whole.CharacterCount() - 1).Top() < -whole.Size().y / 2);
+  }
+}
+
 TEST_CASE(
     "a text that fits no better than its smallest size keeps that, others grow to their box") {
   TestApp app({Folder(MADE_CONTENT_FOLDER)});
