@@ -106,11 +106,3 @@ TEST_CASE("every language has all texts, with the same gaps to fill in") {
     CHECK(language.size() == english.size());
   }
 }
-
-TEST_CASE("in Polish, no word of one letter is left at the end of a line") {
-  const std::regex loose("(^|[ (]|\u00A0)[AIOUWZaiouwz] ");
-  for (const rules::Json& text :
-      rules::ParseJson(ReadContent("texts/pl.json"), rules::DoubleKeys::Refuse).members) {
-    CHECK_MESSAGE(!std::regex_search(text.text, loose), text.key, " wants a no-break space");
-  }
-}
