@@ -30,16 +30,15 @@ void WheelManager::Init() {
 
 // ---- Opening
 
-void WheelManager::StartWheelFree() {
-  wheelNumber = 0;
-  isAllTimeWheel = false;
-  GetWheelContent(Do(&WheelManager::OnWheelStarted));
-}
+void WheelManager::StartWheelFree() { StartWheel(0, false); }
+void WheelManager::StartWheelPremium(bool allTime) { StartWheel(1, allTime); }
 
-void WheelManager::StartWheelPremium(bool allTime) {
-  wheelNumber = 1;
+// Once, however often an impatient finger asks for it.
+void WheelManager::StartWheel(int number, bool allTime) {
+  if (std::exchange(isStarting, true)) return;
+  wheelNumber = number;
   isAllTimeWheel = allTime;
-  GetWheelContent(Do(&WheelManager::OnWheelStarted));
+  GetWheelContent({Do(&WheelManager::OnWheelStarted), Do([this] { isStarting = false; })});
 }
 
 void WheelManager::GetWheelContent(Reply<messages::WheelModelResponse> then) {
@@ -47,6 +46,7 @@ void WheelManager::GetWheelContent(Reply<messages::WheelModelResponse> then) {
 }
 
 void WheelManager::OnWheelStarted(const messages::WheelModelResponse& answer) {
+  isStarting = false;
   if (answer.wheel().empty() || !GenerateWheelContent(answer.wheel())) return;
   auto wheel = std::make_shared<WheelOfFortuneStateParameter>();
   wheel->itemId = answer.itemid();

@@ -42,7 +42,10 @@ class WheelManager : public Manager {
   int lvlToNextWheel = -1;  // won levels until the free wheel; -1: nobody knows yet
 
  private:
+  void StartWheel(int number, bool allTime);
   void OnWheelStarted(const messages::WheelModelResponse& answer);
+
+  bool isStarting = false;  // its contents are on their way
 };
 
 inline WheelManager& TheWheel() { return *Manager::Get<WheelManager>(); }

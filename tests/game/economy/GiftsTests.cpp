@@ -183,6 +183,18 @@ TEST_CASE("who leaves the wheel while it turns has what it would have brought") 
   CheckThatServerAgrees(visitor);
 }
 
+TEST_CASE("who taps twice on the wheel while the line is slow finds one wheel") {
+  Gambler visitor;
+  visitor.Press("Close").Wait(1);
+  visitor.server.Stop();
+  visitor.Tap("Left/WheelIcon").Tap("Left/WheelIcon");
+  visitor.server.Start();
+  visitor.Wait(30);
+  REQUIRE(visitor.Place() == "WheelOfFortuneState");
+  visitor.Press("Close").Wait(2);
+  CHECK(visitor.Place() == "MainHubState");
+}
+
 TEST_CASE("without a wheel of gold the free one closes by itself, and sells nothing") {
   Gambler visitor(ServerThat([](nlohmann::json& settings) { settings["wheel"]["paid"].clear(); }));
   visitor.Press("Side/Spin").Wait(30);

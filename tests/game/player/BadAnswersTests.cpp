@@ -57,6 +57,11 @@ void FindWheel(Visitor& player) {
   player.Wait(4);
 }
 
+void LeaveWheel(Visitor& player) {
+  FindWheel(player);
+  player.Press("Close");
+}
+
 void HearOfFriends(Visitor& player) {
   player.Open("ClaimFacebookRewardState",
       TheScreens().GetStateInstance<ClaimFacebookRewardState>()->Sample());
@@ -75,6 +80,7 @@ TEST_CASE("who asks a slow server gets what he wants, and who asks one in troubl
       {LoseLevel, "Panel/Again", CodeOf<messages::EnterLevelRequest>()},
       {[](Visitor&) {}, "Left/WateringButton/Disc", CodeOf<messages::WateringUseRequest>()},
       {FindWheel, "Side/Spin", CodeOf<messages::WheelRewardRequest>()},
+      {LeaveWheel, "Left/WheelIcon", CodeOf<messages::WheelModelRequest>()},
       {HearOfFriends, "Panel/Buttons/Accept", CodeOf<messages::FbGetRewardRequest>()},
   };
   for (const auto& [goThere, button, request] : wishes) {
