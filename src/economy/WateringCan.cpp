@@ -13,8 +13,9 @@ DESCRIBE(WateringCan, coinsRewardDelay, coinsDestroyDelay, fadeTime, coinsEffect
 
 void WateringCan::Init(int brought, int balance) {
   amount = brought;
-  currency = balance;
-  isPaid = false;
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  coins = currency.KeepBack({{amount, currency.GetDailyDealReward("CURRENCY")}});
+  currency.SetCurrency(balance);
   Get<Animator>().Trigger("Show");
   Manager::Get<AudioManager>()->PlaySound("mains_water_effect");
   After(coinsRewardDelay, Do(&WateringCan::AddCurrency));
@@ -31,11 +32,13 @@ void WateringCan::FinishWateringCan() {
 }
 
 void WateringCan::AddCurrency() {
-  if (std::exchange(isPaid, true)) return;
+  if (!coins) return;
   Log("[GIFT] Watering");
-  CurrencyManager& balance = *Manager::Get<CurrencyManager>();
-  balance.AnimateCounter(amount);
-  balance.SetCurrency(currency);
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  currency.AnimateCounter(amount);
+  const int balance = currency.coinsAmount + currency.KeptBack("CURRENCY");  // it may have grown
+  coins = nullptr;
+  currency.SetCurrency(balance);
 }
 
 void WateringCan::OnDestroy() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "mechanics/Reward.h"
 
 class Animator;
 class Template;
@@ -19,6 +20,6 @@ class WateringCan : public Component {
 
   float coinsRewardDelay = 1.3f, coinsDestroyDelay = 3, fadeTime = 1;  // seconds
   Ref<Template> coinsEffectTemplate;
-  int amount = 0, currency = 0;
-  bool isPaid = true;
+  int amount = 0;
+  Present coins;  // until he has them
 };

@@ -8,6 +8,7 @@
 #include "game/economy/Purchases.h"
 #include "library/AmountText.h"
 #include "server/Console.h"
+#include "server/subjects/Balances.h"
 
 namespace {
 
@@ -70,6 +71,17 @@ TEST_CASE("who waters and leaves the garden before the server has answered is pa
   visitor.server.Start();
   visitor.Wait(30);
   CHECK(Coins() == 3500);
+}
+
+TEST_CASE("who is paid for something else while the can still pours has both") {
+  Visitor visitor;
+  visitor.Press("Left/WateringButton/Disc");
+  visitor.server.server().LetHappen(1, [](Turn& turn) {
+    AddCoins(turn.player, 2000);
+    turn.Push(PlayerRecord(turn.player));
+  });
+  visitor.Wait(3);
+  CHECK(Coins() == 5500);
 }
 
 TEST_CASE("whichever card is picked, it holds the present of the day") {
