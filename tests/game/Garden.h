@@ -1,8 +1,10 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <limits>
 #include <map>
+#include <stdexcept>
 #include <string>
 
 #include "TemporaryFolder.h"
@@ -101,6 +103,21 @@ class GardenLoop {
   SoloServer server;
   AppLoop loop;
 };
+
+// From now on the server fails at a request when `fails` says so. Each kind of request has its own
+// copy of it. Keep what is returned for as long as the server answers.
+[[nodiscard]] inline std::map<int, Answer> LetFail(
+    GameServer& server, const std::function<bool(const Turn& turn)>& fails) {
+  std::map<int, Answer> moody;
+  for (auto& [code, answer] : server.answers) {
+    const auto call = [fails, well = answer->call](Turn& turn, const Message& request) {
+      if (fails(turn)) throw std::runtime_error("The server has a bad moment");
+      return well(turn, request);
+    };
+    answer = &moody.emplace(code, Answer{code, answer->books, call}).first->second;
+  }
+  return moody;
+}
 
 // While there is one, the game is what players get, not what developers do: whoever taps wildly
 // won't find the way to their tools, and the server's statistics are told.

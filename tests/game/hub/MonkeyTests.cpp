@@ -82,6 +82,17 @@ class Monkey {
     }
   }
 
+  // The server fails at every third thing that a running game asks for.
+  void PlayWithMoodyServer(int actions) {
+    hasLostCount_ = true;
+    GameServer& server = garden_.server.server();
+    const auto well = server.answers;
+    const auto moody = LetFail(
+        server, [this](const Turn& turn) { return turn.player.hasstarted() && Below(3) == 0; });
+    Play(actions);
+    server.answers = well;
+  }
+
   // What it has is what the server has, once both have told each other all.
   bool KeepsSavings() {
     constexpr double secondsToSettle = 60;
@@ -172,7 +183,7 @@ class Monkey {
     const int places = IsOpen<MainHubState>() + IsOpen<LoadLevelState>() + IsOpen<MinigameState>() +
                        IsOpen<WinGameState>() + IsOpen<LoseGameState>();
     REQUIRE((places == 1 || (places == 0 && IsOpen<ShopState>())));  // it also opens above others
-    if (isServerMortal_) return;
+    if (isServerMortal_ || hasLostCount_) return;
 
     const Savings before = std::exchange(savings_, Savings::Now());
     Savings inLevel = before;  // which has to be paid
@@ -298,7 +309,7 @@ class Monkey {
     const Savings before = AtHome();
     WakeServer();
     garden_.Restart();
-    if (isServerMortal_) return;
+    if (isServerMortal_ || hasLostCount_) return;
     savings_ = Savings::Now();
     Savings watered = before;  // the can was still on its way
     watered.coins += ModelManager::GetModule<CurrencyModule>()->GetWateringAmountAtTier(0);
@@ -311,7 +322,8 @@ class Monkey {
   double frameSeconds_;
   Savings savings_;
   bool isServerMortal_, isServerUp_ = true;
-  bool hasEarned_ = false;  // something in this frame: monkeys like to buy, and water
+  bool hasLostCount_ = false;  // of its savings: what it earns may not be booked
+  bool hasEarned_ = false;     // something in this frame: monkeys like to buy, and water
   Logger::Subscription listening_ = loop_.app().logger->Listen([this](const LogEntry& entry) {
     const std::string& said = entry.message;
     if (said.starts_with("Payment was a True") || said.starts_with("[GIFT]")) hasEarned_ = true;
@@ -331,6 +343,21 @@ TEST_CASE(
     monkey.Play(150);
     CHECK(monkey.FindsLevel());
     for (const std::string& error : monkey.TakeErrors()) FAIL_CHECK(error);
+  }
+}
+
+TEST_CASE("a monkey whose server fails now and then gets stuck nowhere") {
+  const PlayersBuild build;
+  for (const int seed : {37, 38}) {  // once stuck in front of a level, and behind a lost one
+    CAPTURE(seed);
+    Monkey monkey(seed);
+    monkey.PlayWithMoodyServer(200);
+    CHECK(monkey.FindsLevel());
+    for (const std::string& error : monkey.TakeErrors()) {
+      if (!error.ends_with(R"(answered ServerErrorResponse {"error":"InternalException"})")) {
+        FAIL_CHECK(error);
+      }
+    }
   }
 }
 

@@ -199,15 +199,8 @@ TEST_CASE(
 
 TEST_CASE("a player hears all stories, even if his server fails at each thing once") {
   Wanderer player(Wanderer::Habit::Skips);
-  std::map<int, Answer> moody;
-  for (auto& [code, answer] : player.garden.server.server().answers) {
-    const auto call = [well = answer->call, isFirst = true](
-                          Turn& turn, const Message& request) mutable {
-      if (std::exchange(isFirst, false)) throw std::runtime_error("The server has a bad moment");
-      return well(turn, request);
-    };
-    answer = &moody.emplace(code, Answer{code, answer->books, call}).first->second;
-  }
+  const auto answers = LetFail(player.garden.server.server(),
+      [isFirst = true](const Turn&) mutable { return std::exchange(isFirst, false); });
   const std::vector<std::string> stories = StoryReader::AllStories();
   for (int minute = 0; minute < 60 && player.told.size() < stories.size(); ++minute) {
     player.PlayFor(60);
