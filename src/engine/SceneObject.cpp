@@ -432,6 +432,16 @@ SceneObject* FindObject(std::string_view name, bool inactiveToo) {
       WorldRoot(), inactiveToo, [name](const SceneObject& object) { return object.name == name; });
 }
 
+std::vector<Ref<SceneObject>> FindObjects(std::string_view name) {
+  std::vector<Ref<SceneObject>> found;
+  constexpr bool inactiveToo = true;
+  FindWhere(WorldRoot(), inactiveToo, [&](SceneObject& object) {
+    if (object.name == name) found.emplace_back(&object);
+    return false;  // look further
+  });
+  return found;
+}
+
 SceneObject* FindTagged(std::string_view tag) {
   return FindWhere(
       WorldRoot(), false, [tag](const SceneObject& object) { return object.tag == tag; });

@@ -149,6 +149,7 @@ class SceneObject final : public Object {
 
 // ---- All objects of the running scenes, by what they are. Active ones only, unless asked.
 SceneObject* FindObject(std::string_view name, bool inactiveToo = false);
+std::vector<Ref<SceneObject>> FindObjects(std::string_view name);  // inactive ones, too
 SceneObject* FindTagged(std::string_view tag);
 SceneObject& WorldRoot();
 template <class T>

@@ -121,18 +121,20 @@ void DialogueStateConnector::ShowCloud(const std::string& objectName, const std:
 void DialogueStateConnector::MoveObject(const std::string& objectName, Vec2 position, Vec3 rotation,
     Vec3 scale, float time, TweenEaseType posTween, TweenEaseType rotTween,
     TweenEaseType scaleTween) {
-  SceneObject* object = FindObject(objectName);
-  if (!object) return LogError("There is no object with name: " + objectName);
+  const std::vector<Ref<SceneObject>> objects = FindObjects(objectName);
+  if (objects.empty()) return LogError("There is no object with name: " + objectName);
   const auto timing = [&](TweenEaseType own) {
     return Timing{.seconds = time, .ease = own == TweenEaseType::notUsed ? posTween : own};
   };
-  if (Widget* widget = object->Find<Widget>()) {
-    MoveAnchoredTo(*widget, position, timing(posTween));
-  } else {
-    MoveTo(*object, Vec3(position, object->WorldPosition().z), timing(posTween));
+  for (const Ref<SceneObject>& object : objects) {
+    if (Widget* widget = object->Find<Widget>()) {
+      MoveAnchoredTo(*widget, position, timing(posTween));
+    } else {
+      MoveTo(object, Vec3(position, object->WorldPosition().z), timing(posTween));
+    }
+    ScaleTo(object, scale, timing(scaleTween));
+    TurnTo(object, rotation, Space::Local, timing(rotTween));
   }
-  ScaleTo(*object, scale, timing(scaleTween));
-  TurnTo(*object, rotation, Space::Local, timing(rotTween));
 }
 
 void DialogueStateConnector::ShowFullScreenSprite(const std::string& spriteId, Movement movement) {

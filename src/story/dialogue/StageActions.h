@@ -129,7 +129,7 @@ class Object : public QuickAction {
   bool isUI = true;
 };
 
-// Moves any object of the game that has this name.
+// Moves all objects of the game that have this name, those that nobody sees, too.
 class MoveObject : public QuickAction {
   COMPONENT(MoveObject, QuickAction)
 

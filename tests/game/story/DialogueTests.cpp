@@ -225,6 +225,16 @@ TEST_CASE("each look stands in its place, also when the player goes through them
   CHECK_FALSE(gate.At("a")->IsActive());
 }
 
+TEST_CASE("what a story moves is moved in all looks among which the player chooses") {
+  Storyteller story({{"MoveObject", R"("objectName":"Gate Left","scale":{"x":0.5,"y":1,"z":1})"},
+      {"Decotarion", R"("id":"gate","group":"decoration","appearance":2)"}});
+  story.Tell().Wait(2);
+  for (const char* door : {"a/Gate Left", "b/Gate Left", "c/Gate Left"}) {
+    CAPTURE(door);
+    CHECK(FindObject("Gate")->At(door)->scale.x == 0.5f);
+  }
+}
+
 TEST_CASE("what a story puts into the garden and takes away at once leaves it as it was") {
   const std::string tree = R"("id":"round_tree","group":"decoration","appearance":1,"time":1)";
   Storyteller story({{"Decotarion", tree}, {"Decotarion", tree + R"(,"action":1)"},
