@@ -21,8 +21,8 @@
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(LoseGameStateConnector, levelText, streakCoinsText, sumCoinsText, costText, freeLevelText,
-    paidEntriesObject, freeEntriesObject, retryButton, finishButton)
+DESCRIBE(LoseGameStateConnector, levelText, cardsCoinsText, streakCoinsText, sumCoinsText, costText,
+    freeLevelText, paidEntriesObject, freeEntriesObject, retryButton, finishButton)
 DESCRIBE(LoseGameState, GoToGameplay, ExitGame)
 
 // ---- What the player sees
@@ -32,8 +32,9 @@ void LoseGameStateConnector::Init(const LoseGameStateParam& lost) {
   const LeagueStanding& league = App::State<LeagueStanding>();
   levelText->SetText(fmt::format(
       "{} {}", Translate(league.hasOwnLevels ? "level.tournament" : "level"), lost.levelNum));
+  cardsCoinsText->SetText(AmountText(lost.cardCoins));
   streakCoinsText->SetText(AmountText(lost.coins));
-  sumCoinsText->SetText(AmountText(lost.coins));
+  sumCoinsText->SetText(AmountText(lost.cardCoins + lost.coins));
   retryButton->SetActive(!league.isOver);
   finishButton->SetActive(league.isOver);
   SetCostText(lost.levelCost);
@@ -50,7 +51,7 @@ void LoseGameStateConnector::SetCostText(int cost) {
 StartParameterPtr LoseGameState::Sample() {
   MinigameState::ShowEndedLevel();
   auto lost = std::make_shared<LoseGameStateParam>(UIStateCanvas::OverlayCanvas);
-  lost->levelNum = 7, lost->coins = 60, lost->levelCost = 100;
+  lost->levelNum = 7, lost->coins = 60, lost->cardCoins = 125, lost->levelCost = 100;
   return lost;
 }
 

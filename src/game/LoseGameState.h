@@ -15,6 +15,7 @@ struct LoseGameStateParam : StartParameter {
   std::string levelName;
   int levelNum = 0;  // as the player counts
   int coins = 0;     // that streaks have paid
+  int cardCoins = 0;
   int levelCost = 0;
 };
 
@@ -27,7 +28,7 @@ class LoseGameStateConnector : public CurrencyDisplayerUIConnector {
  private:
   void SetCostText(int cost);
 
-  Ref<Text> levelText, streakCoinsText, sumCoinsText, costText, freeLevelText;
+  Ref<Text> levelText, cardsCoinsText, streakCoinsText, sumCoinsText, costText, freeLevelText;
   // One of each two is shown. A competition that is over allows no other try.
   Ref<SceneObject> paidEntriesObject, freeEntriesObject;
   Ref<SceneObject> retryButton, finishButton;

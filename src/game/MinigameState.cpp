@@ -10,6 +10,7 @@
 #include "game/LoseGameState.h"
 #include "game/MinigameCardController.h"
 #include "game/MinigameManager.h"
+#include "game/MinigameResultController.h"
 #include "game/StarProgressBar.h"
 #include "game/UndoButton.h"
 #include "levels/DifficultyManager.h"
@@ -173,6 +174,7 @@ void MinigameState::ShowLoseScreen() {
   result->levelName = startParam->levelName;
   result->levelNum = startParam->levelNum;
   result->coins = Manager::Get<StreakManager>()->streakCoinsRewardSum;
+  result->cardCoins = TheLevel().minigameResultController().cardScoreSum;
   result->levelCost = startParam->levelCost;
   TheScreens().ReplaceState<MinigameState, LoseGameState>(result);
 }

@@ -1,8 +1,10 @@
 #include "game/LoseGameState.h"
 
+#include "engine/Text.h"
 #include "game/Game.h"
 #include "game/Pile.h"
 #include "game/Visitor.h"
+#include "library/AmountText.h"
 #include "model/LevelsModule.h"
 #include "model/ModelManager.h"
 #include "player/CreditsPanel.h"
@@ -38,6 +40,22 @@ TEST_CASE("the wind that ends a level sweeps over a long talon as fast as over a
   game.manager().GameOver();
   game.Wait(1.6);
   CHECK(last.Owner().WorldPosition() != place);
+}
+
+TEST_CASE("a lost level tells what its cards have paid") {
+  Game game({.board = "8C, 7D", .talon = "2C 6H"});
+  const int before = Manager::Get<CurrencyManager>()->coinsAmount;
+  game.Tap("7D").Wait(1);
+  game.manager().GameOver();
+  game.WaitFor<LoseGameState>().Wait(1);
+  const int paid = Manager::Get<CurrencyManager>()->coinsAmount - before;
+  CHECK(paid > 0);
+  SceneObject& layout =
+      *dynamic_cast<UILayoutState&>(*TheScreens().currentState()).instantiatedTemplate;
+  for (const char* amount : {"Panel/Parts/Cards/Amount", "Panel/Sum/Amount"}) {
+    CAPTURE(amount);
+    CHECK(layout.At(amount)->Get<Text>().GetText() == AmountText(paid));
+  }
 }
 
 TEST_CASE("another try has its price, and begins at the same table") {
