@@ -24,7 +24,7 @@ TEST_CASE("offers open in the garden one after the other, and what was bought is
   Customer visitor(20);
   REQUIRE(visitor.Place() == "OfferpackState");
   CHECK(Label(visitor, "Panel/Tile/Buy/Label") == "€7.99");
-  CHECK(Label(visitor, "Panel/Tile/Before/Label") == "€15.99");
+  CHECK(Label(visitor, "Panel/Tile/Before/Label") == "€12.99");  // as in the shop
   const int before = Coins();
   visitor.Press("Panel/Tile/Buy");
   Pay(visitor);
