@@ -59,13 +59,15 @@ bool TaloonToPileMove::CanRun() const {
 
 bool TaloonToPileMove::FitsTheTable() const {
   const auto& cards = TheLevel().pile()->pilledCards;
-  // On it lies at most what came later with this very move, like the partner of a roped card.
-  const auto cameWithIt = [this](const Ref<BoardCard>& above) {
-    return std::ranges::any_of(
-        additionaleMoves, [&above](const auto& move) { return move->card == above; });
+  // On it lies at most what came later with this very move, like the partner of a roped card, and
+  // what was bought before that one came: it stays.
+  const auto mayLieOnIt = [this](const Ref<BoardCard>& above) {
+    return above->beforePileState == CardState::Reward ||
+           std::ranges::any_of(
+               additionaleMoves, [&above](const auto& move) { return move->card == above; });
   };
   const auto place = std::ranges::find(cards, card);
-  return card && place != cards.end() && std::all_of(place + 1, cards.end(), cameWithIt);
+  return card && place != cards.end() && std::all_of(place + 1, cards.end(), mayLieOnIt);
 }
 
 void TaloonToPileMove::Run() {

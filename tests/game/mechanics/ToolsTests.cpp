@@ -189,6 +189,19 @@ TEST_CASE("a bought wild card that has cut a vine comes back, and nothing below 
   CheckIdle(game);
 }
 
+TEST_CASE("a draw is taken back from below a bought wild card, which stays") {
+  Game game({.board = "7D, 2S, 9S", .talon = "KD 10H 6H", .undos = 9, .pieces = {"rope 7D 2S"}});
+  OwnTools("WILD_CARD", 1);
+  game.Wait(2).Tap("7D").Draw().Press("Wild").Wait(2);  // the Two comes last
+  CHECK(game.manager().pile()->pilledCards.size() == 5);
+  game.Undo().Wait(2);
+  CHECK(game.IsOpen("2S"));
+  CHECK(game.Talon() == "KD 10H");
+  CHECK(game.manager().pile()->IsWildCardOnPile());
+  CHECK_FALSE(game.CanUndo());
+  CheckIdle(game);
+}
+
 TEST_CASE("what a wind has blown away comes back with one undo, and the streak is as it was") {
   Game game({.board = "7D, 2S, 9S, JS, ~4C", .talon = "KD 6H", .undos = 9});
   StreakManager& streaks = *Manager::Get<StreakManager>();
