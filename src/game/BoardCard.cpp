@@ -75,10 +75,10 @@ void BoardCard::SetState(CardState state) {
     minigameManager->AddToBoardCards(*this);
   } else {
     minigameManager->RemoveFromBoardCards(*this);
-    DisableBoosters();
     flyingHomeTo.reset();
   }
   minigameManager->AddToRevealed(*this, state == CardState::OnBoardRevealed);
+  if (state != CardState::OnBoardRevealed) DisableBoosters();
   shadow->onlyWhenMoving = false;
   currentState = state;
 }

@@ -148,6 +148,19 @@ TEST_CASE("a tool can be used on a card that has turned up since it was chosen")
   CheckIdle(game);
 }
 
+TEST_CASE("no tool is spent on a card that was covered since it was chosen") {
+  Game game({.board = "7D, 2S, 9S", .talon = "KD 6H"});
+  OwnTools("SHOVEL", 1);
+  game.Press("Trowel").Wait(0.5);
+  const Vec3 place = game.Card("7D").Owner().WorldPosition();
+  game.Card("2S").Owner().SetWorldPosition(place - Vec3(0, 0, 0.1f));  // as a clam lays its cards
+  game.Card("2S").OnCardAppearOnBoard();
+  game.Card("7D").OnPointerDown({});
+  game.Wait(2);
+  CHECK(Tools().GetBoosterCount("SHOVEL") == 1);
+  CHECK(game.Pile() == "6H");
+}
+
 TEST_CASE("the trowel digs a card and what it uncovers, three at the most") {
   Game game({.board = "5C under 4C under 3C under 2C, 9S", .talon = "KD 6H", .undos = 9});
   OwnTools("SHOVEL", 1);
