@@ -419,6 +419,7 @@ void BoardCard::ShakeOnWind() {
 
 void BoardCard::Stop() {
   DropTweens(Owner());
+  animator->ResetTrigger("Fly");  // it may have set off in this very frame
   animator->Trigger("Calm");
 }
 

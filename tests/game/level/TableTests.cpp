@@ -136,6 +136,10 @@ TEST_CASE("whatever has interrupted a card, it is as large as the others when it
   check();
   game.Tap("7D").Wait(0.1).Undo().Draw().Wait(1);  // it has hardly come back and shakes
   check();
+  game.manager().PlayWhateverFits(game.Card("8C"));  // by a tool, and taken back in the same frame
+  game.manager().Undo(0);
+  game.Wait(1);
+  check();
 }
 
 TEST_CASE("moves are taken back as quickly as somebody taps") {
