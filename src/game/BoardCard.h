@@ -157,7 +157,7 @@ class BoardCard : public MonoCard, public PointerEvents {
   float lowestDetector = 0, highestDetector = 0;
   float stackDepth = 0, shovelStackDepth = 0;
   Quat originalRotation{1, 0, 0, 0};
-  std::optional<BoardPlace> flyingHomeTo;
+  std::optional<BoardPlace> flyingHomeTo;  // it covers what lies there, and nothing on its way
 
   Ref<CardMechanicsController> cardMechanicsController;
   Ref<ShakeEffect> shakeEffect;

@@ -56,9 +56,11 @@ void BoardCard::DetectOverlay() {
 }
 
 void BoardCard::DetectCardOverlay() {
-  aboveCards.clear();
-  // Those that it has covered on its way home look again when it has landed.
-  if (!flyingHomeTo) belowCards.clear();
+  // Who flies home meets nobody on the way; its neighbours are those that it has there.
+  const auto lies = [](const Ref<BoardCard>& card) { return !card || !card->flyingHomeTo; };
+  std::erase_if(aboveCards, lies);
+  if (flyingHomeTo) return;
+  std::erase_if(belowCards, lies);
   blanketsBelow.clear();
   blanketsAbove.clear();
 
@@ -86,6 +88,7 @@ void BoardCard::DetectCardOverlay() {
 
 void BoardCard::NoteAbove(LayeredBoardObject& object) {
   if (auto* card = dynamic_cast<BoardCard*>(&object)) {
+    if (card->flyingHomeTo) return;
     if (card->IsOnBoard()) AddOnce(aboveCards, Ref(card));
     if (IsOnBoard()) AddOnce(card->belowCards, Ref(this));
   } else if (auto* cover = dynamic_cast<Blanket*>(&object)) {
@@ -95,6 +98,7 @@ void BoardCard::NoteAbove(LayeredBoardObject& object) {
 
 void BoardCard::NoteBelow(LayeredBoardObject& object) {
   if (auto* card = dynamic_cast<BoardCard*>(&object)) {
+    if (card->flyingHomeTo) return;
     if (card->IsOnBoard()) AddOnce(belowCards, Ref(card));
     if (IsOnBoard()) AddOnce(card->aboveCards, Ref(this));
   } else if (auto* ground = dynamic_cast<Blanket*>(&object)) {
@@ -134,6 +138,7 @@ void BoardCard::FlyHome(BoardPlace to) {
   flyingHomeTo = to;
   SetState(CardState::OnBoardRevealed);
   SetSpriteRenderersLayerAndOrder(GetSpriteSortingOrder(), SortingLayer::Default);
+  for (const Ref<BoardCard>& card : Existing(belowCards)) AddOnce(card->aboveCards, Ref(this));
   HideCardsBelow();
   Manager::Get<TweeningManager>()->MoveFromPileToBoard(
       *this, to.position, to.angles, Do(&BoardCard::OnCardAppearOnBoard));
@@ -150,21 +155,15 @@ void BoardCard::HideCardsBelow() {
 }
 
 void BoardCard::OnCardAppearOnBoard() {
-  const bool hasFlownHome = flyingHomeTo.has_value();
   flyingHomeTo.reset();
   isCountingStreak = true;
-  const Cards coveredOnTheWay = belowCards;
+  const Cards coveredOnTheWay = belowCards;  // out of a clam
   DetectOverlay();
   HideCardsBelow();
   // Since it was taken, a clam may have laid another one there.
   if (!aboveCards.empty() && currentState == CardState::OnBoardRevealed) Hide(false);
   for (const Ref<BoardCard>& card : coveredOnTheWay) {
-    if (!card || !card->IsOnBoard() || Contains(belowCards, card)) continue;
-    card->DetectAndReveal();
-    // It may have been uncovered while this one flew over it.
-    if (hasFlownHome && !card->cardValues.CheckIfCardIsSet()) {
-      minigameManager->adhocMinigameController().SetNewRevealedBoardCards();
-    }
+    if (card && card->IsOnBoard() && !Contains(belowCards, card)) card->DetectAndReveal();
   }
   for (const Ref<BoardCard>& card : Cards(belowCards)) card->DetectOverlay();
   for (const Ref<BoardCard>& card : Cards(belowCards)) card->SetDepths();

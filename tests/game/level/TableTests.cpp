@@ -151,6 +151,20 @@ TEST_CASE("moves are taken back as quickly as somebody taps") {
   CHECK(game.Talon() == "KD");
 }
 
+TEST_CASE("cards that fly home in a hurry turn no other one over on their way") {
+  Game game({.board = "7D, 8C, 9H, 10S, 2S", .talon = "KD 6H", .undos = 9});
+  Manager::Get<StreakManager>()->areStreaksEnebled = false;
+  for (const char* card : {"7D", "8C", "9H", "10S"}) game.Tap(card).Wait(0.5);
+  bool wereAllOpen = true;
+  for (int frames = 0; frames < 60; ++frames) {
+    if (frames % 5 == 0 && game.CanUndo()) game.Press("Undo");
+    game.Wait(1 / 60.0);
+    wereAllOpen &= game.manager().revealedBoardCards.size() == game.manager().boardCards.size();
+  }
+  CHECK(wereAllOpen);
+  CHECK(game.Pile() == "6H");
+}
+
 TEST_CASE("three quick draws leave the talon where it belongs") {
   Game game({.board = "9S, 10S", .talon = "2C 3C 4C KD 6H"});
   game.Wait(1);
