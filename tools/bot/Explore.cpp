@@ -8,13 +8,13 @@
 namespace {
 
 // How often something went wrong.
-int PlayLevel(App& app, const std::string& level, int seeds) {
-  int wins = 0, problems = 0, seed = 0;
-  while (seed < seeds) {
+int PlayLevel(App& app, const std::string& level, int first, int seeds) {
+  int wins = 0, problems = 0;
+  for (int seed = first; seed < first + seeds;) {
     try {
       RestlessPlayer player(app, level);  // a won level is left, and opened again
-      while (seed < seeds && player.wins == 0) {
-        const std::string problem = player.Play(++seed);
+      for (; seed < first + seeds && player.wins == 0; ++seed) {
+        const std::string problem = player.Play(seed);
         if (problem.empty()) continue;
         ++problems;
         std::printf("%s, seed %d: %s\n", level.c_str(), seed, problem.c_str());
@@ -35,7 +35,8 @@ int Explore(const Arguments& arguments) {
   const std::vector<std::string> levels = ChosenLevels(arguments.words, AllLevels());
   std::atomic<int> problems = 0;
   OnAllCores(levels.size(), [&](App& app, size_t task) {
-    problems += PlayLevel(app, levels[task], arguments.Number("seeds", 100));
+    problems +=
+        PlayLevel(app, levels[task], arguments.Number("first", 1), arguments.Number("seeds", 100));
   });
   return problems ? 1 : 0;
 }

@@ -27,7 +27,7 @@ constexpr Command commands[] = {
         "      how players fare on the way through the first levels, and how often they lose in a "
         "row"},
     {"explore", Explore,
-        "[LEVEL…] [--seeds 100]\n"
+        "[LEVEL…] [--seeds 100] [--first 1]\n"
         "      plays at any pace, takes moves back, and tells where the table was out of order"},
     {"find", Find,
         "TEXT FOLDER\n      seeds of the model with a run whose line in the folder has that text"},
