@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/App.h"
 #include "engine/Collider.h"
 #include "engine/Log.h"
 #include "game/BoardCard.h"
@@ -51,6 +52,8 @@ Ref<BoardCard> Deepest(const Cards& cards) {
 // ---- Finding neighbours
 
 void BoardCard::DetectOverlay() {
+  // The cards of a lost level fly about: each could lie above the other, and no walk would end.
+  if (!App::Current().instant && minigameManager->gameFinished()) return;
   MonoCard::DetectOverlay();
   DetectCardOverlay();
 }
@@ -165,10 +168,10 @@ void BoardCard::OnCardAppearOnBoard() {
   for (const Ref<BoardCard>& card : coveredOnTheWay) {
     if (card && card->IsOnBoard() && !Contains(belowCards, card)) card->DetectAndReveal();
   }
-  for (const Ref<BoardCard>& card : Cards(belowCards)) card->DetectOverlay();
-  for (const Ref<BoardCard>& card : Cards(belowCards)) card->SetDepths();
-  for (const Ref<BoardCard>& card : Cards(aboveCards)) card->DetectOverlay();
-  for (const Ref<BoardCard>& card : Cards(aboveCards)) card->SetDepths();
+  for (const Ref<BoardCard>& card : Existing(belowCards)) card->DetectOverlay();
+  for (const Ref<BoardCard>& card : Existing(belowCards)) card->SetDepths();
+  for (const Ref<BoardCard>& card : Existing(aboveCards)) card->DetectOverlay();
+  for (const Ref<BoardCard>& card : Existing(aboveCards)) card->SetDepths();
   if (blanket) blanket->OnUndo(*this);
   SetDepths();
   ResetSortingLayer();

@@ -11,6 +11,7 @@
 #include "hub/MainHubState.h"
 #include "mechanics/StreakManager.h"
 #include "player/GameplayManager.h"
+#include "player/Purse.h"
 #include "presentation/TweenIntervalsConfig.h"
 #include "presentation/TweeningManager.h"
 #include "screens/StateMachineManager.h"
@@ -267,6 +268,24 @@ TEST_CASE("a level's screen that is opened without a level plays the one for thi
   game.Wait(6);
   CHECK(game.manager().levelName == "t155_b30");
   CHECK(game.manager().boardCards.size() == 30);
+}
+
+// Else each could lie above the other, and the game would look for the deepest one for ever.
+TEST_CASE("the cards of a level that was given up cover nothing on their way") {
+  Game game({.board = "8C under 7D, 2S", .talon = "KD 6H"});
+  BoardCard& seven = game.Card("7D");
+  game.manager().GameOver();
+  seven.Owner().SetWorldPosition(game.Card("8C").Owner().WorldPosition() + Vec3(0, 0, 1));
+  seven.DetectOverlay();
+  CHECK(seven.aboveCards.empty());
+}
+
+TEST_CASE("a level can be given up while a card flies home, where a coin card lay below it") {
+  Game game({.board = "9S under coins under 7D, 2S", .talon = "KD 6H"});
+  game.Tap("7D").Wait(3).Press("Undo");
+  game.manager().purse()->collectedItems = 0;  // or he would be warned
+  game.manager().GameOver();
+  game.WaitFor<LoseGameState>();
 }
 
 TEST_CASE("a level can be given up while a streak's cards are on their way") {
