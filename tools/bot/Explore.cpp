@@ -12,8 +12,8 @@ int PlayLevel(App& app, const std::string& level, int first, int seeds) {
   int wins = 0, problems = 0;
   for (int seed = first; seed < first + seeds;) {
     try {
-      RestlessPlayer player(app, level);  // a won level is left, and opened again
-      for (; seed < first + seeds && player.wins == 0; ++seed) {
+      RestlessPlayer player(app, level);
+      for (; seed < first + seeds && !player.hasLeft; ++seed) {
         const std::string problem = player.Play(seed);
         if (problem.empty()) continue;
         ++problems;

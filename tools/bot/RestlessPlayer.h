@@ -19,6 +19,7 @@
 #include "game/BoardCardItemNormal.h"
 #include "game/BoardCardItemWild.h"
 #include "game/LoadLevelState.h"
+#include "game/LoseGameState.h"
 #include "game/MinigameCardController.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
@@ -33,12 +34,13 @@
 #include "mechanics/ClamCracker.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakManager.h"
+#include "player/Purse.h"
 #include "player/SagaStanding.h"
 #include "screens/BlockInputType.h"
 #include "screens/StateMachineManager.h"
 
-// Plays levels as a player sees them, at any pace, and takes moves back now and then. It says what
-// is wrong with the table afterwards, or when a move that was taken back has left a trace.
+// Plays levels as a player sees them, at any pace, takes moves back now and then, and gives up. It
+// says what is wrong with the table afterwards, or which trace an undone move has left.
 class RestlessPlayer {
  public:
   // In a running game, whose first scene is loaded.
@@ -61,6 +63,7 @@ class RestlessPlayer {
   }
 
   int wins = 0;
+  bool hasLeft = false;  // the level, which ends with a win or when he gives up
 
  private:
   std::string PlayToEnd(int seed) {
@@ -91,6 +94,7 @@ class RestlessPlayer {
         if (game.gameFinished()) break;
       }
       if (!TakeTurn()) break;
+      if (Below(200) == 0) return GiveUp();
       if (moves % 8 == 7 && !WaitUntil([this] { return IsGoingOn(); })) return FindProblem();
       Wait(0.05 + Below(4) * 0.15);  // nobody taps twice within a frame
       const std::vector<std::string> errors = app.logger->TakeErrors();
@@ -98,8 +102,7 @@ class RestlessPlayer {
     }
     if (game.gameFinished()) {
       ++wins;
-      const bool isShown = WaitUntil([] { return TheScreens().IsCurrentStateA<WinGameState>(); });
-      return isShown ? "" : "it is won, and that isn't shown";
+      return Leave();
     }
     // A tool may find nothing to work on.
     if (Manager::Get<BoosterManager>()->currentBooster) {
@@ -107,6 +110,23 @@ class RestlessPlayer {
     }
     Wait(4);
     return FindProblem();
+  }
+
+  // Whatever is going on.
+  std::string GiveUp() {
+    Note("giving up");
+    if (const Ref<Purse> purse = game.purse()) purse->collectedItems = 0;  // or he would be warned
+    game.GameOver();
+    return Leave();
+  }
+
+  std::string Leave() {
+    hasLeft = true;
+    const bool isShown = WaitUntil([] {
+      return TheScreens().IsCurrentStateA<WinGameState>() ||
+             TheScreens().IsCurrentStateA<LoseGameState>();
+    });
+    return isShown ? "" : "it is over, and that isn't shown";
   }
 
   size_t Below(size_t count) { return random() % count; }
