@@ -52,7 +52,8 @@ Ref<BoardCard> Deepest(const Cards& cards) {
 // ---- Finding neighbours
 
 void BoardCard::DetectOverlay() {
-  // The cards of a lost level fly about: each could lie above the other, and no walk would end.
+  // The cards of a lost level fly about: each could lie above the other, and no walk would end. Only
+  // the bot's stay, and it looks which tools would have helped.
   if (!App::Current().instant && minigameManager->gameFinished()) return;
   MonoCard::DetectOverlay();
   DetectCardOverlay();
