@@ -11,6 +11,7 @@
 #include "liveops/LeaguesManager.h"
 #include "liveops/MissionConfig.h"
 #include "liveops/MissionsManager.h"
+#include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
 #include "player/RewardRow.h"
@@ -33,7 +34,8 @@ void MissionSlot::Show(int number, const char* state) {
 }
 
 void MissionsStatStateConnector::Init(const MissionsStatStateParam& shown) {
-  levelCounter->SetText(std::to_string(TheLeagues().GetLevelProgress()));
+  TranslationsManager::LocalizeTextHolder(
+      levelCounter, "hub.level", "", {std::to_string(TheLeagues().GetLevelProgress())});
   missionStatsHolder->SetActive(bool(shown.mission));
   okButton->Owner().SetActive(bool(shown.mission));
   unlockButton->Owner().SetActive(!shown.mission);
