@@ -70,6 +70,9 @@ void StateMachineManager::Update() {
     transitions.pop_front();
     Guarded(*this, [&] { Apply(transition); });
   }
+  if (popupsToWait.IsFree() && std::exchange(hasPopupWaited, false) && _currentState) {
+    TryToDequeueState(_currentState->GetType());
+  }
   Tell(_currentState, &State::UpdateState);
 }
 
@@ -197,6 +200,9 @@ void StateMachineManager::EnqueueState(const StateType& host, Action act, int pr
 void StateMachineManager::TryToDequeueState(const StateType& host) {
   const auto waiting = parkedPopups.find(host.Exact());
   if (!_currentState || !host.IsExactly(*_currentState) || waiting == parkedPopups.end()) return;
+
+  hasPopupWaited = !popupsToWait.IsFree();
+  if (hasPopupWaited) return;
 
   ParkedPopups& parked = waiting->second;
   std::erase_if(parked,
