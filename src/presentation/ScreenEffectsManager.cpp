@@ -137,7 +137,8 @@ void ScreenEffectsManager::SetSplendorOn(bool on) {
 
 void ScreenEffectsManager::Update() {
   if (keyInstance) keyPosition->value = keyInstance->WorldPosition();
-  if (!isSplendorInMotion) return;
+  // What closes may have led the player to the can.
+  if (!isSplendorInMotion || TheScreens().IsChanging()) return;
   const State* screen = TheScreens().currentState();
   if (screen && StateType("MainHubState").Matches(*screen)) return;
 

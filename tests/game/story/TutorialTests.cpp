@@ -345,6 +345,20 @@ TEST_CASE("a new player sees a booster as soon as its tutorial shows it") {
   CHECK(button.Owner().IsActive());
 }
 
+TEST_CASE("the can that is shown to a new player pours before the coins are his") {
+  Garden garden;
+  garden.app.Play(1);
+  Tutorials().Show(App::State<Content>().Get<TutorialObject>("tutorials/watering"));
+  garden.app.Play(2);
+  REQUIRE(Shown());
+  TestFinger{garden.app}.Tap(Shown()->connector()->interactionPlace->Owner());
+  while (Shown()) garden.app.Play(0.02);
+  garden.app.Play(0.5);
+  CHECK(Coins() == 3000);
+  garden.app.Play(3);
+  CHECK(Coins() == 3500);
+}
+
 TEST_CASE("a tutorial may require how the game stands") {
   Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
   game.app.preferences().SetInt("NumberOfMissedCards", 3);
