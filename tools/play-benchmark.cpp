@@ -119,7 +119,7 @@ class Player {
     Play(1);  // the last cards are paid
     App::State<Content>().Get<GameEvent>("events/LevelWon").Raise();
     auto won = std::make_shared<WinGameStateParam>();
-    won->levelNum = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
+    won->levelNum = TheLevel().GetLevelProgress() + 1;
     won->starsCount = 3;
     TheScreens().SetState<WinGameState>(won);
     Measure("a level is won", 2.5);

@@ -34,7 +34,7 @@ void LoadLevelState::Play(const std::string& levelName, int levelNum) {
 }
 
 void LoadLevelState::PlayNext() {
-  const int next = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
+  const int next = TheLevel().GetLevelProgress() + 1;
   Play(ModelManager::GetModule<LevelsModule>()->GetLevelNameAt(next), next);
 }
 
@@ -42,7 +42,7 @@ void LoadLevelState::InitDefaultBehaviour() {
   auto level = std::dynamic_pointer_cast<MinigameStateParam>(startParam);
   if (!level) {
     level = std::make_shared<MinigameStateParam>();
-    level->levelNum = Manager::Get<MinigameManager>()->GetLevelProgress() + 1;
+    level->levelNum = TheLevel().GetLevelProgress() + 1;
     startParam = level;
   }
   startLoading = Do(&LoadLevelState::LoadGameplay);
@@ -91,7 +91,7 @@ void LoadLevelState::Fill(LoadLevelStateConnector&) {
 void LoadLevelState::LoadScene(const std::string& name) {
   Scenes& scenes = App::State<Scenes>();
   if (scenes.IsLoaded(name)) {
-    name == "Gameplay" ? Manager::Get<MinigameManager>()->UnloadScene() : scenes.Unload(name);
+    name == "Gameplay" ? TheLevel().UnloadScene() : scenes.Unload(name);
   }
   scene = scenes.LoadInBackground(name);
   isLoaded = [load = scene] { return load->IsActivated(); };

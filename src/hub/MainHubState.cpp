@@ -166,7 +166,7 @@ void MainHubState::Park(void (MainHubState::*open)()) {
 }
 
 void MainHubState::SetStartGameState() {
-  const bool hasLevel = !Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels() ||
+  const bool hasLevel = !TheLevel().CheckIfPlayerFinishedLevels() ||
                         Manager::Get<SagaManager>()->IsSagaAvailable() ||  // old ones stay open
                         TheLeagues().IsPlayerInLeague();
   Park(hasLevel ? &MainHubState::PushStartGameState : &MainHubState::ShowNoMoreLevels);
@@ -186,7 +186,7 @@ void MainHubState::Water() { connector()->FindBelow<WateringPanel>()->Water(); }
 void MainHubState::PushStartGameState() {
   auto start = std::make_shared<StartGameStateParam>();
   const LevelsModule& levels = *ModelManager::GetModule<LevelsModule>();
-  start->levelNum = Manager::Get<MinigameManager>()->GetLevelProgress();
+  start->levelNum = TheLevel().GetLevelProgress();
   start->levelName = levels.GetLevelNameAt(start->levelNum + 1);  // that list counts from 1
   start->levelCost = levels.GetEntryCostAmountAtTier(start->levelNum);
   start->creditsPanel = connector()->creditsPanelInstance();

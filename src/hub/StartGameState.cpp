@@ -60,7 +60,7 @@ bool StartGameStateConnector::IsAtGate() const {
 }
 
 void StartGameStateConnector::SetCostText() {
-  const int freeEntries = Manager::Get<MinigameManager>()->freeEntries;
+  const int freeEntries = TheLevel().freeEntries;
   costText->SetText(AmountText(levelCost));
   freeLevelAmount->SetText(fmt::format("{} x {}", freeEntries, Translate("start.free")));
   paidEntriesObject->SetActive(!IsAtGate() && freeEntries == 0);
@@ -179,7 +179,7 @@ void StartGameState::GoToGameplay() {
         .SetCharacter(CharacterPosition::Left, 0)
         .Push();
   }
-  const bool canEnter = Manager::Get<MinigameManager>()->freeEntries > 0 ||
+  const bool canEnter = TheLevel().freeEntries > 0 ||
                         Manager::Get<CurrencyManager>()->HaveEnoughCurrency(startParam->levelCost);
   if (!canEnter) return OnNotEnoughCoins();
   isEntering = LevelEntry::Ask(startParam->levelNum, startParam->levelCost,

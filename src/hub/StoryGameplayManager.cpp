@@ -61,7 +61,7 @@ void StoryGameplayManager::OpenFirstScreen() {
 // Who has come further isn't told the beginning again: he was on another device, or has closed the
 // game in the very moment when a step was done.
 void StoryGameplayManager::TakeOverProgress() const {
-  const int wonLevels = Get<MinigameManager>()->levelProgress;
+  const int wonLevels = TheLevel().levelProgress;
   const auto& tasks = Get<NotebookManager>()->avaliableTasks;
   const bool isPastIntroduction = std::ranges::any_of(
       tasks, [](const std::string& id) { return !TaskConfig::IsIntroTask(id); });

@@ -101,7 +101,7 @@ bool LeaguesManager::IsLosingPointsInTournament() const {
 
 int LeaguesManager::GetLevelProgress() const {
   if (IsPlayerInLeague()) return mastersLeagueLevel + 1;
-  return Get<MinigameManager>()->GetLevelProgress() + 1;
+  return TheLevel().GetLevelProgress() + 1;
 }
 
 std::string LeaguesManager::GetTimeLeftText() const {
@@ -284,7 +284,7 @@ void LeaguesManager::FinishLeague() {
 void LeaguesManager::ShowRewardPopupAtTheEndOfQueue() {
   const bool canEndEarly = IsCurrentLeagueValid() && currentLeagueConfig->finishesWithContent;
   if (!canEndEarly || !Get<ModelManager>()->modelDownloaded()) return;
-  if (!Get<MinigameManager>()->CheckIfPlayerFinishedLevels()) return;
+  if (!TheLevel().CheckIfPlayerFinishedLevels()) return;
 
   Log("ni ma więcej leveli");
   FinishLeague();
@@ -294,7 +294,7 @@ void LeaguesManager::ShowRewardPopupAtTheEndOfQueue() {
 }
 
 void LeaguesManager::TryToGetMastersLeague() {
-  if (currentLeagueConfig || !Get<MinigameManager>()->CheckIfPlayerFinishedLevels()) return;
+  if (currentLeagueConfig || !TheLevel().CheckIfPlayerFinishedLevels()) return;
   Get<NetworkManager>()->GetMastersLeague();
 }
 

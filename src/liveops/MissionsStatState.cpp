@@ -74,8 +74,7 @@ void MissionsStatState::UnfreezeState() {
 
 // The garden knows how to begin a level.
 void MissionsStatState::Play() {
-  if (Manager::Get<MinigameManager>()->CheckIfPlayerFinishedLevels() &&
-      !TheLeagues().IsPlayerInLeague()) {
+  if (TheLevel().CheckIfPlayerFinishedLevels() && !TheLeagues().IsPlayerInLeague()) {
     return GenericPopupStateParameter::Builder("no.more.levels", "no.levels.info")
         .SetAcceptButton("ok")
         .SetCharacter(CharacterPosition::Left, 0)

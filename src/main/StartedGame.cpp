@@ -92,7 +92,7 @@ void StartedGame::OpenWhatIsWanted() {
     }
     if (Manager::Get<ScreenEffectsManager>()->IsScreenCovered()) return;
 
-    Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = wanted.seed;
+    TheLevel().adhocMinigameController().debugSeed = wanted.seed;
     if (!wanted.bot.empty()) LetBotPlay(wanted.bot, wanted.level);
     if (!wanted.level.empty()) {
       // A level takes the garden's place, not that of a popup which has come by now.

@@ -191,7 +191,7 @@ constexpr const char* progressWhenShown = "previousProgressOfShowing";
 constexpr const char* progressToShowAt = "shouldShowProgress";
 
 const RateUsModule& RateUsModel() { return *ModelManager::GetModule<RateUsModule>(); }
-int Progress() { return Manager::Get<MinigameManager>()->levelProgress; }
+int Progress() { return TheLevel().levelProgress; }
 void AddOne(const char* counter) { Stored().SetInt(counter, Stored().GetInt(counter) + 1); }
 
 }  // namespace

@@ -22,7 +22,6 @@ namespace {
 
 NetworkManager& Server() { return *Manager::Get<NetworkManager>(); }
 CurrencyManager& Balance() { return *Manager::Get<CurrencyManager>(); }
-MinigameManager& Levels() { return *Manager::Get<MinigameManager>(); }
 
 void OnSetPlayerCoins(const messages::PlayerCurrencyResponse& answer) {
   Balance().SetCurrency(answer.amount());
@@ -36,15 +35,17 @@ void OnBoosterPurchase(const messages::PurchaseBoosterResponse& answer) {
 void OnSaveLeagueLevelResult(const messages::FinishedLevelLeagueResponse& answer) {
   Balance().SetCurrency(answer.currency());
 }
-void SetFreeEntries(int entries) { Levels().freeEntries = entries - Balance().KeptBack("ENTRIES"); }
+void SetFreeEntries(int entries) {
+  TheLevel().freeEntries = entries - Balance().KeptBack("ENTRIES");
+}
 void OnSetFreeEntries(const messages::FreeEntriesResponse& answer) {
   SetFreeEntries(answer.entries());
 }
 void OnSetPlayerProgress(const messages::MiniGameProgressResponse& answer) {
-  Levels().levelProgress = answer.progress();
+  TheLevel().levelProgress = answer.progress();
 }
 void OnSetPlayerResults(const messages::LastPlayerMiniGameResultsResponse& answer) {
-  Levels().SetPlayerResults({answer.result().begin(), answer.result().end()});
+  TheLevel().SetPlayerResults({answer.result().begin(), answer.result().end()});
 }
 // The server takes a task's price only now. Had the game logged in since the player paid, that
 // would have brought his stars back.
@@ -157,11 +158,11 @@ void PlayerDataManager::SaveLevelResult(
 }
 
 void PlayerDataManager::OnSaveLevelResult(const messages::FinishedLevelResponse& answer) {
-  Levels().levelProgress = answer.progress();
+  TheLevel().levelProgress = answer.progress();
   Manager::Get<DifficultyManager>()->SetDifficultySelectionType(answer.progress());
   Balance().SetCurrency(answer.currency());
   Balance().SetStars(answer.stars());
-  if (!Levels().CheckIfPlayerFinishedLevels()) return;
+  if (!TheLevel().CheckIfPlayerFinishedLevels()) return;
   TheScreens().EnqueueState("MainHubState", Do(&PlayerDataManager::ShowThatLevelsAreOver));
 }
 

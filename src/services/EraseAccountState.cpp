@@ -14,7 +14,7 @@ DESCRIBE(EraseAccountState, Erase)
 
 static int OwnedAmount(const std::string& reward) {
   if (reward == "CURRENCY") return Manager::Get<CurrencyManager>()->coinsAmount;
-  if (reward == "ENTRIES") return Manager::Get<MinigameManager>()->freeEntries;
+  if (reward == "ENTRIES") return TheLevel().freeEntries;
   return Manager::Get<BoosterManager>()->GetBoosterCount(reward);
 }
 

@@ -38,6 +38,6 @@ void LevelSettingsState::OpenHelp() {
 void LevelSettingsState::Quit() {
   Leave(Do([this] {
     TheScreens().Close(*this);
-    Manager::Get<MinigameManager>()->GameOver();
+    TheLevel().GameOver();
   }));
 }

@@ -57,7 +57,7 @@ AccountSlot::AccountSlotParams SocialPlatformManager::CurrentAccount() const {
   return {.authId = Stored().GetString("player auth id"),
       .id = Get<IPlayGames>()->UserId(),
       .name = PlayerId::GetName(),
-      .level = Get<MinigameManager>()->GetLevelProgress(),
+      .level = TheLevel().GetLevelProgress(),
       .currency = owned.coinsAmount,
       .keys = owned.starsAmount};
 }
@@ -81,8 +81,7 @@ void SocialPlatformManager::OpenSocialPlatformNotification(
 bool SocialPlatformManager::IsFriendsButtonVisible() const {
   const int progressToInvite =
       ModelManager::GetModule<FacebookModule>()->GetMinimumLevelProgressOfInvitations();
-  return Switches().IsViralFeatureButtonEnabled() &&
-         Get<MinigameManager>()->levelProgress >= progressToInvite;
+  return Switches().IsViralFeatureButtonEnabled() && TheLevel().levelProgress >= progressToInvite;
 }
 
 bool SocialPlatformManager::IsConnectedToFacebook() const { return Get<IFacebook>()->IsLoggedIn(); }

@@ -50,7 +50,7 @@ void SagaManager::GetSaga(const messages::GetLevelsGradingResponse& answer) {
 
 void SagaManager::FillSagaNodes(const std::vector<int32_t>& grading) {
   const LevelsModule& levels = *ModelManager::GetModule<LevelsModule>();
-  const int progress = Get<MinigameManager>()->levelProgress;
+  const int progress = TheLevel().levelProgress;
   const int placeableWheels = static_cast<int>(wheelLevels.size()) - 1;  // the last one is the end
   int wheel = 0, level = 0;
   while (!levels.GetLevelNameAt(level + 1).empty()) {
@@ -83,7 +83,7 @@ int SagaManager::FindLevelNode(int level) const {
 
 // ---- The player's level
 
-int SagaManager::selectedLevel() const { return Get<MinigameManager>()->GetLevelProgress(); }
+int SagaManager::selectedLevel() const { return TheLevel().GetLevelProgress(); }
 
 const SagaNode* SagaManager::currentSagaNode() const {
   const size_t place = previousIndexOfScroll();
@@ -98,7 +98,7 @@ int SagaManager::GetNumberOfStars() const {
 }
 
 bool SagaManager::IsOnTopOfSaga() const {
-  return !IsSagaAvailable() || selectedLevel() == Get<MinigameManager>()->levelProgress;
+  return !IsSagaAvailable() || selectedLevel() == TheLevel().levelProgress;
 }
 
 bool SagaManager::IsSelectedLevelFinishingLevel() const {
@@ -114,7 +114,7 @@ void SagaManager::SetSagaWithDevSettings(int currentLevelNode) { SelectLevel(cur
 
 void SagaManager::SelectLevel(int level) {
   Preferences& stored = App::Current().preferences();
-  if (level < Get<MinigameManager>()->levelProgress) {
+  if (level < TheLevel().levelProgress) {
     stored.SetInt(selectedLevelKey, level);
   } else {
     stored.DeleteKey(selectedLevelKey);

@@ -73,7 +73,7 @@ bool TutorialManager::tutorialEnabled() const {
 }
 
 bool TutorialManager::AreBasicTutorialsFinished() const {
-  return Get<MinigameManager>()->AreBasicTutorialsFinished();
+  return TheLevel().AreBasicTutorialsFinished();
 }
 
 bool TutorialManager::AreAllTutorialsFinished() const {

@@ -288,4 +288,4 @@ BoardCard& Game::Card(const std::string& face) {
   throw std::runtime_error("There is no " + face + " on the board");
 }
 
-MinigameManager& Game::manager() { return *Manager::Get<MinigameManager>(); }
+MinigameManager& Game::manager() { return TheLevel(); }

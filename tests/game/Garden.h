@@ -141,7 +141,7 @@ inline void OwnBoosters(const std::string& id, int count) {
 }
 
 inline void WinLevels(int count) {
-  Manager::Get<MinigameManager>()->levelProgress = count;
+  TheLevel().levelProgress = count;
   Manager::Get<PlayerDataManager>()->SaveMinigameProgress(count);
 }
 

@@ -14,7 +14,7 @@ TEST_CASE("who has won every level is told so, as often as he asks") {
   const Ref<Button> play = TheScreens().GetStateInstance<MainHubState>()->connector()->playButton;
 
   for (const int levelsWon : {1, 1, 2}) {
-    Manager::Get<MinigameManager>()->levelProgress = levelsWon;
+    TheLevel().levelProgress = levelsWon;
     play->Press();
     garden.app.Play(0.5);
     REQUIRE(TheScreens().IsCurrentStateA<GenericPopupState>());
@@ -23,7 +23,7 @@ TEST_CASE("who has won every level is told so, as often as he asks") {
     REQUIRE(TheScreens().IsCurrentStateA<MainHubState>());
   }
 
-  Manager::Get<MinigameManager>()->levelProgress = 0;
+  TheLevel().levelProgress = 0;
   play->Press();
   garden.app.Play(0.1);
   CHECK(TheScreens().IsCurrentStateA<StartGameState>());

@@ -38,8 +38,7 @@ struct Savings {
 
   static Savings Now() {
     const CurrencyManager& currency = *Manager::Get<CurrencyManager>();
-    return {currency.coinsAmount, currency.starsAmount,
-        Manager::Get<MinigameManager>()->levelProgress,
+    return {currency.coinsAmount, currency.starsAmount, TheLevel().levelProgress,
         Manager::Get<BoosterManager>()->playerBoosters};
   }
   bool operator==(const Savings&) const = default;
@@ -108,7 +107,7 @@ class Monkey {
 
   // Presses what is to be seen until a card can be drawn in a level, and nothing stays locked.
   bool FindsLevel() {
-    MinigameManager& game = *Manager::Get<MinigameManager>();
+    MinigameManager& game = TheLevel();
     OwnCoins(2000);  // for the way in
     savings_ = Savings::Now();
     for (int i = 0; i < 300; ++i) {  // some screens have many other buttons
@@ -260,7 +259,7 @@ class Monkey {
   }
 
   bool DrawCard() {
-    const Ref<Talon> talon = Manager::Get<MinigameManager>()->talon();
+    const Ref<Talon> talon = TheLevel().talon();
     if (!talon || talon->talonCards.empty()) return false;
     const Ref<BoardCard> card = talon->talonCards.back();
     Tap(TestFinger::PlaceOf(card->Owner()));
@@ -268,7 +267,7 @@ class Monkey {
   }
 
   void TapCard() {
-    MinigameManager& game = *Manager::Get<MinigameManager>();
+    MinigameManager& game = TheLevel();
     if (game.state() != GameState::Playing || !game.pile() || game.pile()->pilledCards.empty()) {
       return;
     }

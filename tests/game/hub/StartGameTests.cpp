@@ -16,13 +16,12 @@ struct Entrant : Visitor {
   Entrant(int coins, int freeEntries, int levelsWon = 0) {
     OwnCoins(coins);
     WinLevels(levelsWon);
-    Manager::Get<PlayerDataManager>()->SaveFreeEntries(
-        freeEntries - Manager::Get<MinigameManager>()->freeEntries);
+    Manager::Get<PlayerDataManager>()->SaveFreeEntries(freeEntries - TheLevel().freeEntries);
     Wait();
     Press("Below/PlayButton");
   }
 
-  static int FreeEntries() { return Manager::Get<MinigameManager>()->freeEntries; }
+  static int FreeEntries() { return TheLevel().freeEntries; }
   static int Cost() {
     return TheScreens().GetStateInstance<StartGameState>()->connector()->levelCost;
   }
@@ -38,7 +37,7 @@ TEST_CASE("a level is paid with a free entry first, then with coins") {
   CHECK(player.Place() == "MinigameState");
   CHECK(Coins() == 3000);
   CHECK(player.FreeEntries() == 0);
-  CHECK(Manager::Get<MinigameManager>()->levelNumber == 5);
+  CHECK(TheLevel().levelNumber == 5);
   const Canvas& canvas = Manager::Get<CanvasManager>()->backgroundCanvas();
   CHECK(canvas.FindBelow<Image>()->picture->name == "scenes/level_evening");  // as the server says
 }

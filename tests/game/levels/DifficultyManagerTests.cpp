@@ -87,12 +87,12 @@ TEST_CASE("a player is offered levels as hard as before when the game is started
   CHECK(Manager::Get<DifficultyManager>()->currentDifficulty == 3);
   Manager::Get<DifficultyManager>()->AddEvent(DifficultyChangeEvent::boosterused, false);
   Manager::Get<PlayerDataManager>()->SaveMinigameResults(5, true);
-  Manager::Get<MinigameManager>()->OnLoseSaveResult();
+  TheLevel().OnLoseSaveResult();
 
   garden.Restart();
   const DifficultyManager& difficulty = *Manager::Get<DifficultyManager>();
   CHECK(difficulty.currentDifficulty == 3);
   CHECK(difficulty.currentEvents == std::vector{DifficultyChangeEvent::boosterused});
-  CHECK(Manager::Get<MinigameManager>()->minigameResultController().playerResults ==
+  CHECK(TheLevel().minigameResultController().playerResults ==
         std::vector{false, false, false, true, false});
 }

@@ -53,7 +53,7 @@ TEST_CASE("a level that can't be played is not loaded, and who asked for it is t
       {"levels/strange.json", R"({ "levelNodes": [{ "$type": "CardElement", "card": "Card Moon" },
           { "$type": "TalonCardElement", "id": 1, "card": "Card Normal" }] })"},
   });
-  MinigameManager& game = *Manager::Get<MinigameManager>();
+  MinigameManager& game = TheLevel();
   for (const std::string name : {"missing", "empty", "damaged", "unfit", "strange"}) {
     CAPTURE(name);
     int loaded = 0, failed = 0;
@@ -67,7 +67,7 @@ TEST_CASE("a level that can't be played is not loaded, and who asked for it is t
 
 TEST_CASE("without a name, the next level of the player's progress is loaded") {
   Garden garden;
-  Manager::Get<MinigameManager>()->levelProgress = 1;
+  TheLevel().levelProgress = 1;
   LevelGenerator::AssignLevelName("");
   LevelGenerator::LoadLevel({}, 0);
   CHECK(LevelGenerator::levelName() == "t1_b20");

@@ -86,7 +86,7 @@ TEST_CASE("a level that was won is still won when the game is started again") {
   WinLevels(4);
   TakePresents(garden.server);
   Manager::Get<NetworkManager>()->EnterLevel(4, {});
-  Manager::Get<MinigameManager>()->adhocMinigameController().debugSeed = 1;
+  TheLevel().adhocMinigameController().debugSeed = 1;
   LoadLevelState::PlayNext();
   PlayByHand(loop.app());
   PlayFor(loop.app(), 20);  // the rest of the talon is counted
@@ -98,7 +98,7 @@ TEST_CASE("a level that was won is still won when the game is started again") {
   CHECK(coins > 1000);
 
   garden.Restart();
-  CHECK(Manager::Get<MinigameManager>()->levelProgress == 5);
+  CHECK(TheLevel().levelProgress == 5);
   CHECK(Manager::Get<CurrencyManager>()->coinsAmount == coins);
   CHECK(Manager::Get<CurrencyManager>()->starsAmount == 1);
   CHECK(loop.app().logger->TakeErrors().empty());

@@ -90,14 +90,14 @@ TEST_CASE("a complete mission pays once, and the next one counts") {
   const MissionConfig& first = *Missions().currentMission;
   BoosterManager& boosters = *Manager::Get<BoosterManager>();
   const int undos = boosters.GetBoosterCount("UNDO");
-  const int entries = Manager::Get<MinigameManager>()->freeEntries;
+  const int entries = TheLevel().freeEntries;
   for (int wins = 0; wins < 3; ++wins)
     App::State<Content>().Get<GameEvent>("events/LevelWon").Raise();
   visitor.Wait();
   REQUIRE(visitor.Place() == "MissionsRewardState");
   visitor.Tap("Panel/Collect").Press("Panel/Collect").Wait(2);
   CHECK(boosters.GetBoosterCount("UNDO") == undos + 1);
-  CHECK(Manager::Get<MinigameManager>()->freeEntries == entries + 1);
+  CHECK(TheLevel().freeEntries == entries + 1);
 
   REQUIRE(visitor.Place() == "MissionsStatState");
   CHECK(Missions().currentMission != Ref(first));
@@ -199,7 +199,7 @@ TEST_CASE("who has won every level is told so, and can leave his mission") {
   Visitor visitor({{"model/levelsInfo.json",
       R"({ "level.order.number.1": "tut0_noCheater", "level.order.number.2": "to_be_drawn" })"}});
   EndOffers(visitor.server);
-  Manager::Get<MinigameManager>()->levelProgress = 1;
+  TheLevel().levelProgress = 1;
   Missions().OnMissionAvailable(Mission(messages::STREAK, 5));
   visitor.Wait();
   for (int times = 0; times < 2; ++times) {

@@ -23,11 +23,11 @@ class Bookkeeper {
     access.server->port = line->Port();
     server.OpenGarden();
     coins = Balance();
-    freeEntries = Levels().freeEntries;
+    freeEntries = TheLevel().freeEntries;
   }
 
   void PlayLevel() {
-    const int progress = Levels().levelProgress;
+    const int progress = TheLevel().levelProgress;
     bool isEntered = false;
     Network().EnterLevel(progress, Network().Do([&](const messages::EnterLevelResponse& answer) {
       CHECK(answer.success());
@@ -59,13 +59,12 @@ class Bookkeeper {
     Network().SetPlayerCoins(0);  // the server's own word
     app.Play(1);
     CHECK(Balance() == coins);
-    CHECK(Levels().levelProgress == levelsWon);
+    CHECK(TheLevel().levelProgress == levelsWon);
     CHECK(Manager::Get<CurrencyManager>()->starsAmount == levelsWon);
   }
 
  private:
   static NetworkManager& Network() { return *Manager::Get<NetworkManager>(); }
-  static MinigameManager& Levels() { return *Manager::Get<MinigameManager>(); }
   static int Balance() { return Manager::Get<CurrencyManager>()->coinsAmount; }
   template <class Module>
   static const Module& Model() {

@@ -33,7 +33,7 @@ TEST_CASE("who begins anew owns what a new player owns, and is known by his name
   player.Accept();
 
   CHECK(Manager::Get<CurrencyManager>()->coinsAmount == 3000);
-  CHECK(Manager::Get<MinigameManager>()->levelProgress == 0);
+  CHECK(TheLevel().levelProgress == 0);
   const Preferences& stored = player.loop.app().preferences();
   CHECK(stored.GetString("player name") == "Ewa@alice");
   CHECK_FALSE(stored.HasKey("Story Progress"));

@@ -36,7 +36,7 @@ struct Walker : Visitor {
       turn.player.mutable_progress()->set_levelprogress(won);
       turn.player.mutable_stars()->mutable_grading()->Assign(grading.begin(), grading.end());
     });
-    Manager::Get<MinigameManager>()->levelProgress = won;
+    TheLevel().levelProgress = won;
     Saga().AskForSaga();
     Wait(0.2);
     return *this;
@@ -113,7 +113,7 @@ TEST_CASE("a won level opens the way, and any that was won before can be played 
   player.Press("Panel/Continue").Wait(3);
   const int stars = Saga().sagaNodes[Saga().topSagaNodeIndex + 2].stars;
   CHECK(player.Map() == "1* 2*** 3" + std::string(stars, '*') + " (!) 4. [5] [6] gate");
-  CHECK(Manager::Get<MinigameManager>()->levelProgress == 3);
+  CHECK(TheLevel().levelProgress == 3);
   Saga().OnWheelSpinFinished();
 
   // Back to the first one: it pays, but the garden gets no star, and the way ahead stays.
@@ -129,7 +129,7 @@ TEST_CASE("a won level opens the way, and any that was won before can be played 
   play();
   player.Press("Panel/Continue").Wait(3);
   CHECK(Manager::Get<CurrencyManager>()->starsAmount == gardenStars);
-  CHECK(Manager::Get<MinigameManager>()->levelProgress == 3);
+  CHECK(TheLevel().levelProgress == 3);
   CHECK(Saga().selectedLevel() == 1);
   CHECK(!Saga().IsOnTopOfSaga());
 }
@@ -214,5 +214,5 @@ TEST_CASE("who has won all levels stands at the gate, and plays old ones") {
   }
   player.Wait().Press("Panel/Start Game").Wait(5);
   CHECK(player.Place() == "MinigameState");
-  CHECK(Manager::Get<MinigameManager>()->levelNumber == 4);
+  CHECK(TheLevel().levelNumber == 4);
 }
