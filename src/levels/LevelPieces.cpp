@@ -31,7 +31,6 @@ void LevelGenerator::GenerateSpecials() {
   }
   minigameManager->InitCards();
   GenerateRopes();
-  Manager::Get<SpecialMechanicsManager>()->SetPositions();
 }
 
 // ---- Pieces that hold cards

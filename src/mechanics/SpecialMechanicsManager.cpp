@@ -19,8 +19,8 @@
 #include "mechanics/ClamCracker.h"
 #include "mechanics/Rope.h"
 
-DESCRIBE(SpecialMechanicsManager, specialMechanicsPosition, GameOver, OnBoardCardTaken,
-    OnTaloonCardTaken, OnGameLost)
+DESCRIBE(SpecialMechanicsManager, specialMechanicsPosition, GameOver, SetPositions,
+    OnBoardCardTaken, OnTaloonCardTaken, OnGameLost)
 
 namespace {
 

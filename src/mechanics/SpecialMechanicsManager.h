@@ -48,7 +48,7 @@ class SpecialMechanicsManager : public Manager {
   void ClearLists();    // a level begins; ropes stay until the game is over
   void StartGame();     // the cards are dealt: parts those that a piece holds from the others
   void GameOver();      // also when a game is begun anew
-  void SetPositions();  // publishes where the level's mechanic is to be seen
+  void SetPositions();  // publishes where the level's mechanic is to be seen, each turn anew
 
   // ---- What the pieces hear
   void OnBoardCardTaken();

@@ -6,6 +6,7 @@
 #include "engine/RigidBody.h"
 #include "engine/Sprite.h"
 #include "engine/WorldText.h"
+#include "framework/PositionVariables.h"
 #include "game/Game.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
@@ -353,6 +354,14 @@ TEST_CASE("extra and coin cards act as soon as nothing lies on them, also at the
   CHECK(game.IsOpen("9S"));
   CHECK(game.manager().boardCards.size() == 2);
   CheckRest(game);
+}
+
+TEST_CASE("a lesson points at a special card that still lies there, however quick the player is") {
+  Game game({.board = "coins under 7D, coins under 8H", .talon = "KD 6H"});
+  game.Wait(1).Tap("7D").Wait(4);
+  const BoardCard& left = *game.manager().boardCards.at(0);
+  const auto& shown = App::State<Content>().Get<Vector3Variable>("positions/Special");
+  CHECK(shown.value == left.Owner().WorldPosition());
 }
 
 // They leave before their clips have quite ended, and went on with them when they were dealt again.
