@@ -104,7 +104,8 @@ void KeepWithNextWord(const char* text, PangoAttrList* attributes) {
     if (sign.is_sentence_start && at != text) isFirst = true;
     if (sign.is_word_start) letters = 0;
     if (sign.is_word_end) {
-      if (sign.is_white && (isFirst || letters == 1)) {
+      const bool hasNext = sign.is_white && *at;  // the text's end is white as well
+      if (hasNext && (isFirst || letters == 1)) {
         PangoAttribute* together = pango_attr_allow_breaks_new(false);
         together->start_index = at - text;
         together->end_index = g_utf8_next_char(g_utf8_next_char(at)) - text;
