@@ -32,7 +32,7 @@ class WheelOfFortuneSpinner : public Component {
 
   int SlotBelowBee() const;
 
-  TweenEaseType easingType = TweenEaseType::easeOutCubic;
+  TweenEaseType easingType = TweenEaseType::easeOutQuad;
   Action onSpinCompleted;
   Tween finalTurn;
   int rewardIndex = -1;  // below 0 until it is known
