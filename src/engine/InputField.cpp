@@ -196,7 +196,7 @@ void InputField::Show() {
   std::string shown = text;
   shown.insert(ByteOf(text, cursor_), composed_);
   label->SetText(shown);
-  if (placeholder) placeholder->SetActive(text.empty() && !HasFocus());
+  if (placeholder) placeholder->SetActive(shown.empty());
 
   // A long text moves left, so that its cursor stays in the field.
   Widget& line = label->Get<Widget>();

@@ -1,5 +1,6 @@
 #include "liveops/PlayerAvatarState.h"
 
+#include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Image.h"
 #include "engine/InputField.h"
@@ -39,6 +40,7 @@ void PlayerAvatarState::Accept() {
   const std::string name = field.GetText();
   if (!CheckIfNameIsValid(name)) {
     field.SetText("");
+    field.Get<Animator>().Trigger("Nudge");
     return field.Focus();  // that is what is still missing
   }
 
