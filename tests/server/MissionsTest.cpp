@@ -84,3 +84,21 @@ TEST_CASE("a mission that runs out of time pays nothing and comes again after a 
   CHECK(anna.pushes.size() == 2);
   CHECK(anna.LastPush<messages::MissionAvailable>().points() == 0);
 }
+
+TEST_CASE("who doesn't ask for the next series of missions finds it there another day") {
+  Tasks tasks;
+  TestPlayer anna(tasks);
+  anna.Ask("MiniGameProgressRequest", R"({"progress":1})");
+  anna.ReachGarden();
+  anna.Ask("MissionStep", R"({"delta":2})");
+  anna.Ask("MissionStep", R"({"delta":9})");
+  CHECK(anna.LastPush<messages::MissionAvailable>().type() == messages::NONE);
+
+  tasks.network.time += 51s;
+  anna.StartGame();
+  anna.ReachGarden();
+  const auto mission = anna.LastPush<messages::MissionAvailable>();
+  CHECK(mission.type() == messages::LEVELS);
+  CHECK(mission.seqnr() == 0);
+  CHECK(mission.time() == 100);
+}

@@ -67,7 +67,16 @@ bool BeginsAgain(Turn& turn) {
   return true;
 }
 
+void EnterNextSeries(records::Missions& mine) {
+  mine.set_series(mine.series() + 1);
+  mine.set_number(0);
+}
+
 void TellMission(Turn& turn) {
+  // Who hasn't asked for the next series finds it there another day.
+  if (SeriesOf(turn) && !MissionOf(turn) && turn.now >= BeginsAgainAt(turn)) {
+    EnterNextSeries(*turn.player.mutable_missions());
+  }
   // As with watering: a wrong clock makes none longer.
   if (const Mission* mission = MissionOf(turn)) {
     records::Missions& mine = *turn.player.mutable_missions();
@@ -93,6 +102,7 @@ void Step(Turn& turn, const messages::MissionStep& step) {
 
   Book(turn, mission->rewards());
   mine.set_number(mine.number() + 1);
+  mine.set_endsat(turn.now);  // behind the last one, the pause begins
   if (const Mission* next = MissionOf(turn)) Begin(turn, *next);
   AnnounceMission(turn);
 }
@@ -100,9 +110,7 @@ void Step(Turn& turn, const messages::MissionStep& step) {
 void BeginNextSeries(Turn& turn, const messages::NextBatchRequest&) {
   if (!SeriesOf(turn) || MissionOf(turn)) return;
 
-  records::Missions& mine = *turn.player.mutable_missions();
-  mine.set_series(mine.series() + 1);
-  mine.set_number(0);
+  EnterNextSeries(*turn.player.mutable_missions());
   if (const Mission* first = MissionOf(turn)) Begin(turn, *first);
   AnnounceMission(turn);
 }
