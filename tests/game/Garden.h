@@ -9,6 +9,7 @@
 
 #include "TemporaryFolder.h"
 #include "TestApp.h"
+#include "engine/Scenes.h"
 #include "framework/BuildKind.h"
 #include "game/MinigameManager.h"
 #include "mechanics/BoosterManager.h"
@@ -102,6 +103,24 @@ class GardenLoop {
 
   SoloServer server;
   AppLoop loop;
+};
+
+// The same from its first moment on: the player sits in front of the loading screen.
+struct GameStart {
+  void Play(double seconds) {
+    for (; seconds > 0; seconds -= frame) loop.Advance(frame);
+  }
+
+  static constexpr double frame = 0.05;
+  SoloServer server{PROJECT_FOLDER "/content"};
+  AppLoop loop{[this](Legacy legacy) {
+    const Files files(
+        server.PlayerFolder(), {Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
+    auto app = std::make_unique<App>(files, std::move(legacy));
+    server.Serve();
+    App::State<Scenes>().Load("Initial");
+    return app;
+  }};
 };
 
 // From now on the server fails at a request when `fails` says so. Each kind of request has its own

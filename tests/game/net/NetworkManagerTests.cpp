@@ -129,32 +129,21 @@ TEST_CASE("a player whom the server can't let in is told at once") {
 
 TEST_CASE(
     "a game that finds no server says so after a minute, and starts anew when it is told to") {
-  SoloServer server(PROJECT_FOLDER "/content");
-  const Ear ear(server);
-  AppLoop loop([&server](Legacy legacy) {
-    const Files files(
-        server.PlayerFolder(), {Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
-    auto app = std::make_unique<App>(files, std::move(legacy));
-    server.Serve();
-    App::State<Scenes>().Load("Initial");
-    return app;
-  });
-  const auto play = [&loop](double seconds) {
-    for (; seconds > 0; seconds -= 0.05) loop.Advance(0.05);
-  };
-  server.Stop();
-  play(50);
+  GameStart start;
+  const Ear ear(start.server);
+  start.server.Stop();
+  start.Play(50);
   CHECK(TheScreens().currentState() == nullptr);
-  play(20);
+  start.Play(20);
   REQUIRE(TheScreens().IsCurrentStateA<GenericPopupState>());
 
-  server.Start();
+  start.server.Start();
   TheScreens().GetStateInstance<GenericPopupState>(true)->connector()->acceptButton->Press();
-  play(4);
+  start.Play(4);
   REQUIRE(TheScreens().currentState());
   CHECK(TheScreens().currentState()->GetType().name == "MainHubState");
   CHECK(ear.Count(R"(ReconnectNotification {"errorType":"Restarted")") == 1);
-  CHECK(loop.app().logger->TakeErrors().empty());
+  CHECK(start.loop.app().logger->TakeErrors().empty());
 }
 
 TEST_CASE("the log shows what is said, but nothing that opens an account") {

@@ -2,7 +2,6 @@
 // has never heard of such a request.
 
 #include "engine/Button.h"
-#include "engine/Scenes.h"
 #include "game/Visitor.h"
 #include "protocol/Messages.h"
 #include "screens/GenericPopupState.h"
@@ -135,25 +134,15 @@ TEST_CASE("who can't begin is told so, and comes into his garden when the server
       {CodeOf<messages::InitRequest>(), failure}};
   for (const auto& [request, answer] : troubles) {
     CAPTURE(request);
-    const TestContent content({});
-    SoloServer server(content.server);
-    const Answer* well = std::exchange(server.server().answers[request], &answer);
-    AppLoop loop([&](Legacy legacy) {
-      auto app =
-          std::make_unique<App>(Files(server.PlayerFolder(), content.ForGame()), std::move(legacy));
-      server.Serve();
-      App::State<Scenes>().Load("Initial");
-      return app;
-    });
-    const auto play = [&loop](double seconds) {
-      for (; seconds > 0; seconds -= 0.05) loop.Advance(0.05);
-    };
-    play(5);
+    GameStart start;
+    GameServer& server = start.server.server();
+    const Answer* well = std::exchange(server.answers[request], &answer);
+    start.Play(5);
     REQUIRE(TheScreens().IsCurrentStateA<GenericPopupState>());
-    server.server().answers[request] = well;
+    server.answers[request] = well;
     const auto* popup = TheScreens().GetStateInstance<GenericPopupState>();
     StoryReader().Tap(popup->connector()->acceptButton->Owner());
-    play(10);
+    start.Play(10);
     CHECK(TheScreens().currentState()->GetType().name == "MainHubState");
   }
 }

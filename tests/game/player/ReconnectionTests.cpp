@@ -1,6 +1,5 @@
 #include "engine/Button.h"
 #include "engine/Preferences.h"
-#include "engine/Scenes.h"
 #include "engine/Text.h"
 #include "game/Visitor.h"
 #include "net/NetworkManager.h"
@@ -56,31 +55,21 @@ TEST_CASE("who goes on playing on another device can only leave here, whatever t
 }
 
 TEST_CASE("whenever the server goes away during the start, the player comes into his garden") {
-  constexpr double frame = 0.05;
   for (int moment = 0; moment < 8; ++moment) {
     CAPTURE(moment);
-    const TestContent content({});
-    SoloServer server(content.server);
-    AppLoop loop([&](Legacy legacy) {
-      auto app =
-          std::make_unique<App>(Files(server.PlayerFolder(), content.ForGame()), std::move(legacy));
-      server.Serve();
-      App::State<Scenes>().Load("Initial");
-      return app;
-    });
-    loop.app().preferences().SetInt("wasRodoShown", 1);
-    const auto play = [&loop](double seconds) {
-      for (; seconds > 0; seconds -= frame) loop.Advance(frame);
-    };
-    play(moment * frame);
-    server.Stop();
-    play(moment % 3 * 5);
-    server.Start();
-    for (int seconds = 0; seconds < 30 && !TheScreens().currentState(); ++seconds) play(1);
+    GameStart start;
+    start.loop.app().preferences().SetInt("wasRodoShown", 1);
+    start.Play(moment * GameStart::frame);
+    start.server.Stop();
+    start.Play(moment % 3 * 5);
+    start.server.Start();
+    for (int seconds = 0; seconds < 30 && !TheScreens().currentState(); ++seconds) {
+      start.Play(1);
+    }
     REQUIRE(TheScreens().currentState());
     if (auto* question = dynamic_cast<GenericPopupState*>(TheScreens().currentState())) {
       question->connector()->acceptButton->Press();  // he is asked to start anew
-      play(10);
+      start.Play(10);
     }
     CHECK(TheScreens().currentState()->GetType().name == "MainHubState");
   }
