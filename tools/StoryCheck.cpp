@@ -355,6 +355,7 @@ class Road {
     }
     for (const std::string& dialogue : unplayed) {
       problems.push_back("No task plays the dialogue " + dialogue);
+      ReadDialogue(dialogue);
     }
     return problems;
   }
@@ -365,16 +366,22 @@ class Road {
       problems.push_back("The dialogue " + name + " is missing, or played twice");
       return;
     }
-    if (!DialogueEngine::DialogueKeeper::LoadDialogFiles(name)) return;  // the log says why
-    Dialogue dialogue(name, languages, problems);
-    dialogue.Check();
-    dialogue.Place(placed);
-    changesGarden = dialogue.ChangesGarden();
+    std::optional<Dialogue> dialogue = ReadDialogue(name);
+    if (!dialogue) return;
+    dialogue->Place(placed);
+    changesGarden = dialogue->ChangesGarden();
     const std::vector<std::string> expected(nextTask.empty() ? 0 : 1, nextTask);
-    if (dialogue.NewTasks() != expected) {
+    if (dialogue->NewTasks() != expected) {
       problems.push_back(fmt::format("The dialogue {} must announce {}", name,
           nextTask.empty() ? "no task" : "the task " + nextTask + " alone"));
     }
+  }
+
+  std::optional<Dialogue> ReadDialogue(const std::string& name) {
+    if (!DialogueEngine::DialogueKeeper::LoadDialogFiles(name)) return {};  // the log says why
+    Dialogue dialogue(name, languages, problems);
+    dialogue.Check();
+    return dialogue;
   }
 
   void Wrong(const EpisodeConfig& episode, const std::string& what) {
@@ -417,12 +424,29 @@ class Road {
   std::vector<std::string> problems;
 };
 
+// What labels, tutorials and rewards say.
+void CheckTexts(const Json& json, const std::string& file,
+    const std::map<std::string, std::string>& texts, std::vector<std::string>& problems) {
+  const bool isKey =
+      json.key == "translationKey" || json.key == "tutorialTextKey" || json.key == "rewardNameKey";
+  if (isKey && !json.text.empty() && !texts.contains(json.text)) {
+    problems.push_back(file + ": there is no text " + json.text);
+  }
+  for (const Json& member : json.members) CheckTexts(member, file, texts, problems);
+}
+
 }  // namespace
 
 std::vector<std::string> CheckStory() {
   try {
     const Languages languages = ReadLanguages();
-    return Road(languages).Check();
+    std::vector<std::string> problems = Road(languages).Check();
+    for (const char* folder : {"templates", "scenes", "assets"}) {
+      for (const std::string& file : App::Current().files.List(folder, ".json")) {
+        CheckTexts(ReadJson(file), file, languages.at("en"), problems);
+      }
+    }
+    return problems;
   } catch (const std::exception& error) {
     return {error.what()};
   }

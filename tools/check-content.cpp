@@ -1,8 +1,10 @@
 // Reads all scenes, templates and assets as the game does, and the story, and says what is wrong
 // with them, a line each with file, object and field.
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <iterator>
 
 #include "StoryCheck.h"
 #include "engine/App.h"
@@ -11,7 +13,18 @@
 #include "engine/Log.h"
 #include "screens/UIConnectedState.h"
 
-// What no single file can know: whether the buttons of each layout call what its screen can do.
+// Whoever refers to a faulty file can't be read either: only the fault itself is told.
+static std::vector<std::string> Causes(const std::vector<std::string>& wrong) {
+  std::vector<std::string> causes;
+  std::ranges::copy_if(wrong, std::back_inserter(causes), [&wrong](const std::string& line) {
+    return std::ranges::none_of(
+        wrong, [&line](const std::string& cause) { return line.ends_with(": " + cause); });
+  });
+  return causes;
+}
+
+// What no single file can know: whether each screen has its layout, with buttons that call what the
+// screen can do.
 static void CheckLayouts(std::vector<std::string>& wrong) {
   const Template& screens = App::State<Content>().Get<Template>("managers/Screens");
   for (const Ref<UILayoutState>& screen : screens.tree->FindAllBelow<UILayoutState>(true)) {
@@ -27,9 +40,11 @@ int main() {
   const Files files(Folder(""), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
   App app(files);
   Bundle::AddAll(MADE_CONTENT_FOLDER "/Bundles", app.files);
-  std::vector<std::string> wrong = App::State<Content>().Check();
-  if (wrong.empty()) wrong = CheckStory();
-  CheckLayouts(wrong);
+  std::vector<std::string> wrong = Causes(App::State<Content>().Check());
+  if (wrong.empty()) {
+    wrong = CheckStory();
+    CheckLayouts(wrong);
+  }
   for (const std::string& line : wrong) std::puts(line.c_str());
 
   const std::vector<std::string> logged = app.logger->TakeErrors();

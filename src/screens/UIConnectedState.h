@@ -54,7 +54,7 @@ class UILayoutState : public State {
     uiTemplateResource = templateName;
   }
 
-  // Throws when the layout's connector names an operation that this screen lacks.
+  // Throws when the layout isn't there, or names an operation that this screen lacks.
   void CheckLayout() const;
 
   Ref<SceneObject> instantiatedTemplate;  // the layout, while the screen is open
