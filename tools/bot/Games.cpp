@@ -56,7 +56,9 @@ std::vector<std::string> ChosenLevels(
     const std::vector<std::string>& named, const std::vector<std::string>& all) {
   for (const std::string& name : named) {
     if (std::ranges::find(all, name) != all.end()) continue;
-    throw std::runtime_error(name + " is not in content/levels, or not in its order.txt");
+    throw std::runtime_error(name +
+                             " is not in content/levels, or make-levels hasn't found it in "
+                             "order.txt yet");
   }
   return named.empty() ? all : named;
 }

@@ -43,10 +43,13 @@ void Print(const LevelInfo& level) {
 
 int Play(const Arguments& arguments) {
   std::vector<int> seeds = SplitNumbers(arguments.Text("seeds", ""));
+  std::erase_if(seeds, [](int number) { return number >= 0 && number <= 2; });  // no seeds
   if (seeds.empty()) {
-    if (arguments.options.contains("seeds")) throw std::runtime_error("Seeds look like 5_7");
+    if (arguments.options.contains("seeds")) {
+      throw std::runtime_error("Seeds look like 5_7, and begin with 3");
+    }
     seeds.resize(arguments.Number("amount", 100));
-    std::iota(seeds.begin(), seeds.end(), 3);  // 0 to 2 are no seeds
+    std::iota(seeds.begin(), seeds.end(), 3);
   }
   const int runs = arguments.Number("runs", 3);
   BotProcess process{};
