@@ -100,9 +100,9 @@ TEST_CASE("every language has all texts, with the same gaps to fill in") {
     CAPTURE(file.path());
     const auto language = read("texts/" + file.path().filename().string());
     for (const auto& [key, gaps] : english) {
-      REQUIRE_MESSAGE(language.contains(key), key);
-      CHECK_MESSAGE(language.at(key) == gaps, key);
+      CHECK_MESSAGE(language.contains(key), key);
+      if (language.contains(key)) CHECK_MESSAGE(language.at(key) == gaps, key);
     }
-    CHECK(language.size() == english.size());
+    for (const auto& [key, gaps] : language) CHECK_MESSAGE(english.contains(key), key);
   }
 }

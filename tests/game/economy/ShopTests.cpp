@@ -2,6 +2,8 @@
 #include "economy/WheelManager.h"
 #include "engine/Preferences.h"
 #include "game/economy/Purchases.h"
+#include "model/IAPModel.h"
+#include "model/ModelManager.h"
 
 namespace {
 
@@ -50,8 +52,15 @@ TEST_CASE("who doesn't pay gets nothing, and may try again at once") {
 TEST_CASE("the full shop has all packs, with their prices") {
   Visitor visitor;
   visitor.Open("ShopState").Wait(2).Press("Offer/Row/OfferSc/More").Wait(4);
-  CHECK(visitor.Layout().At("Full/Content/FullPackages")->ChildCount() == 4);
-  CHECK(visitor.Layout().At("Full/Content/FullSc")->ChildCount() == 6);
+
+  const IAPModel& model = *ModelManager::GetModule<IAPModel>();
+  int packs = 0, coins = 0;
+  for (int slot = 0; slot <= IAPModel::allPacksAmount; ++slot) {
+    if (!model.GetPackageName(slot).empty()) ++(model.GetPackageIsCoinsOnly(slot) ? coins : packs);
+  }
+  CHECK(packs > 0);
+  CHECK(visitor.Layout().At("Full/Content/FullPackages")->ChildCount() == packs);
+  CHECK(visitor.Layout().At("Full/Content/FullSc")->ChildCount() == coins);
 }
 
 TEST_CASE("prices are exact") {
