@@ -113,6 +113,8 @@ TEST_CASE("a changed drawing shows at the next build, a broken one stops it by n
   CHECK_THROWS_WITH(art.Build(), doctest::Contains("icons/moon"));
   art.Draw("icons/moon", page, R"(<rect width="0" height="8"/>)");
   CHECK_THROWS_WITH(art.Build(), "icons/moon shows nothing");
+  art.Draw("icons/moon", page, R"-(<rect width="8" height="8" filter="url(#lit-m)"/>)-");
+  CHECK_THROWS_WITH(art.Build(), doctest::Contains("icons/moon.svg lacks lit-m"));
 }
 
 TEST_CASE("who has read the list finds its pictures, also after the next builds") {

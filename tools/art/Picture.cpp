@@ -9,6 +9,7 @@
 #include <set>
 #include <sstream>
 #include <stdexcept>
+#include <string_view>
 
 namespace {
 
@@ -43,6 +44,22 @@ std::string Text(const pugi::xml_document& file) {
   std::ostringstream text;
   file.save(text, "", pugi::format_raw);
   return text.str();
+}
+
+// Without its paint a shape isn't seen, and without its light it is flat.
+void CheckReferences(const Picture& picture) {
+  const std::string& svg = picture.svg;
+  constexpr std::string_view start = "url(#";
+  std::set<std::string> used;
+  for (size_t at = svg.find(start); at != svg.npos; at = svg.find(start, at)) {
+    at += start.size();
+    used.insert(svg.substr(at, svg.find(')', at) - at));
+  }
+  for (const std::string& id : used) {
+    if (svg.find(" id=\"" + id + '"') != svg.npos) continue;
+    throw std::runtime_error(
+        picture.name + ".svg lacks " + id + ": tools/art/light brings what start.svg has");
+  }
 }
 
 bool IsPaint(const pugi::xml_node& node) {
@@ -142,6 +159,7 @@ std::vector<Picture> ReadPictures(const std::filesystem::path& folder) {
 
     AddMargin(svg, page);
     whole.svg = Text(file);
+    CheckReferences(whole);
     const std::vector<Picture> layers = Layers(file, whole, page);
     for (const Picture& layer : layers) whole.layers.push_back(layer.name);
     pictures.push_back(std::move(whole));
