@@ -17,6 +17,7 @@
 #include "rules/Json.h"
 #include "story/EpisodeConfig.h"
 #include "story/dialogue/DialogueKeeper.h"
+#include "story/garden/RuntimeGardenElement.h"
 
 namespace {
 
@@ -67,13 +68,13 @@ constexpr ShownText shownTexts[] = {{"SpeakAction", "say", 84}, {"TitleText", "t
     {"ElementPresentation", "text", 24}, {"ClickebleObject", "title", 20},
     {"EmailPopupShowHide", "text", 260}, {"MessengerPopupShowHide", "text", 200}};
 
-// Things of the garden that have no looks to choose from, and their pictures.
-const std::map<std::string, std::string, std::less<>> plainThings = {
-    {"round_tree", "garden/tree_round"}, {"blossom_tree/bud", "garden/tree_bud"},
-    {"blossom_tree/bloom", "garden/tree_blossom"}, {"corner_flowers", "garden/flower_daisy"},
-    {"butterflies", "garden/butterfly"}, {"ducks", "garden/duck_family"},
-    {"open_gate", "garden/gate_a"}, {"picnic", "garden/picnic"}, {"hedge", "garden/hedge_window"},
-    {"lanterns", "garden/lantern_a"}};
+// Whether a dialogue can place it, in a look of that group, or point at it.
+bool IsInGarden(const std::string& id, const std::string& group) {
+  constexpr bool inactiveToo = true;
+  const Template& garden = App::State<Content>().Get<Template>("garden/Scene");
+  return std::ranges::any_of(garden.tree->FindAllBelow<RuntimeGardenElement>(inactiveToo),
+      [&](const auto& thing) { return thing->id == id && !thing->LooksOf(group).empty(); });
+}
 
 class Dialogue {
  public:
@@ -252,15 +253,11 @@ class Dialogue {
     if (node.kind == "CharacterObject") need("props/" + node["name"]);
     if (node.kind == "ChangeGardenSetup") need("scenes/" + node["setupName"]);
 
-    std::string thing = node["element"];
-    if (node.kind == "Decotarion") {
-      thing = node["id"];
-      if (node["group"] != "decoration") thing += "/" + node["group"];
-    }
-    if (const auto plain = plainThings.find(thing); plain != plainThings.end()) {
-      need(plain->second);
-    } else if (!thing.empty()) {
-      for (const char* look : {"broken", "a", "b", "c"}) need("garden/" + thing + "_" + look);
+    const bool isPlaced = node.kind == "Decotarion";
+    const std::string& thing = node[isPlaced ? "id" : "element"];
+    const std::string group = isPlaced ? node["group"] : "decoration";
+    if (!thing.empty() && !IsInGarden(thing, group)) {
+      Wrong(index, "the garden has no " + thing + " with looks of the group " + group);
     }
   }
 
