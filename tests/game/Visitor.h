@@ -18,10 +18,8 @@ class Visitor : public Garden {
     TheScreens().PushState(screen, std::move(parameter));
     return Wait();
   }
-  Visitor& Tap(const std::string& widget) {  // by its path in the screen on top
-    SceneObject* object = Layout().At(widget);
-    if (!object) throw std::runtime_error("There is no " + widget + " in " + Place());
-    TestFinger{app}.Tap(*object);
+  Visitor& Tap(const std::string& widget) {
+    TestFinger{app}.Tap(At(widget));
     return *this;
   }
   Visitor& Press(const std::string& widget) { return Tap(widget).Wait(); }
@@ -33,5 +31,9 @@ class Visitor : public Garden {
   std::string Place() const { return std::string(TheScreens().currentState()->GetType().name); }
   SceneObject& Layout() const {
     return *dynamic_cast<UILayoutState&>(*TheScreens().currentState()).instantiatedTemplate;
+  }
+  SceneObject& At(const std::string& widget) const {  // by its path in the screen on top
+    if (SceneObject* object = Layout().At(widget)) return *object;
+    throw std::runtime_error("There is no " + widget + " in " + Place());
   }
 };

@@ -72,10 +72,10 @@ TEST_CASE("in developer mode the garden's settings change the running game") {
 
   visitor.Wait().Press("Above/SettingsButton");
   REQUIRE(visitor.Place() == "DevSettingsState");
-  visitor.Layout().At("Panel/ProgressInput")->Get<InputField>().SetText("10");
-  visitor.Layout().At("Panel/SeedInput")->Get<InputField>().SetText("77_78");
+  visitor.At("Panel/ProgressInput").Get<InputField>().SetText("10");
+  visitor.At("Panel/SeedInput").Get<InputField>().SetText("77_78");
   visitor.Press("Panel/ProgressButton").Press("Panel/DynamicOptionsButton");
-  visitor.Layout().At("DynamicOptions/Panel/WinRate")->Get<InputField>().SetText("37");
+  visitor.At("DynamicOptions/Panel/WinRate").Get<InputField>().SetText("37");
   visitor.Press("DynamicOptions/Panel/ApplyButton").Press("Panel/OkButton");
   CHECK(visitor.Place() == "MainHubState");
   CHECK(TheLevel().levelProgress == 9);

@@ -153,8 +153,7 @@ TEST_CASE("the wheel comes to rest on the part that was drawn") {
   Visitor visitor;
   visitor.Open(
       "WheelOfFortuneState", TheScreens().GetStateInstance<WheelOfFortuneState>()->Sample());
-  WheelOfFortuneSpinner& spinner =
-      visitor.Layout().At("Free/Spinner")->Get<WheelOfFortuneSpinner>();
+  WheelOfFortuneSpinner& spinner = visitor.At("Free/Spinner").Get<WheelOfFortuneSpinner>();
   for (int spin = 0; spin < 24; ++spin) {
     const int part = spin % WheelManager::numberOfWheelParts;
     CAPTURE(part);
@@ -218,7 +217,7 @@ TEST_CASE("a free wheel opens by itself, and one of gold follows") {
     settings["wheel"]["paid"][2]["weight"] = 100'000'000;  // 8,000 coins
   }));
   visitor.Press("Side/Spin").Wait(25);
-  CHECK(visitor.Layout().At("Paid")->IsActive());
+  CHECK(visitor.At("Paid").IsActive());
   CHECK(Label(visitor, "Side/Price Wheel/Label") == "€0.99");
   CHECK(Label(visitor, "Paid/Spinner/Slots/Slot 1/Content/Big Icon/Big Counter") == "110,000");
 

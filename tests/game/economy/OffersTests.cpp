@@ -46,12 +46,12 @@ TEST_CASE("offers open in the garden one after the other, and what was bought is
   visitor.Wait(20);
   CHECK(visitor.Place() == "OfferpackState");  // the others are still for sale
   CHECK(Label(visitor, "Panel/Timer/Time") < timeLeft);
-  if (visitor.Layout().At(button)->IsActive()) visitor.Press(button);
+  if (visitor.At(button).IsActive()) visitor.Press(button);
   CHECK(claims == 1);
 
   visitor.Press("Panel/Close").Wait(2);
   CHECK(visitor.Place() == "MainHubState");
-  CHECK(visitor.Layout().At("Left/OfferButton/Flowers/Visible")->IsActive());
+  CHECK(visitor.At("Left/OfferButton/Flowers/Visible").IsActive());
   visitor.Press("Left/OfferButton/Flowers");
   CHECK(visitor.Place() == "OfferpackState");
 }
@@ -97,7 +97,7 @@ TEST_CASE("a bonus offer puts something on top of what the shop sells") {
   REQUIRE(visitor.Place() == "BonusOfferState");
   visitor.Press("Panel/GetButton").Wait(3);
   REQUIRE(visitor.Place() == "ShopState");
-  CHECK(visitor.Layout().At("BonusTitle")->IsActive());
+  CHECK(visitor.At("BonusTitle").IsActive());
   CHECK(Label(visitor, "Offer/Row/OfferSc/Coins/BonusBadge/TextIcon/Counter") == "+15%");
   const int before = Coins();
   visitor.Press("Offer/Row/OfferSc/Coins/Buy");
@@ -108,7 +108,7 @@ TEST_CASE("a bonus offer puts something on top of what the shop sells") {
   CHECK(Label(visitor, "Panel/Coins/CurrencyAmount") == "150");
   CHECK(Coins() == before + 1150);
   visitor.Press("Panel/Continue").Wait(1).Press("Close").Wait(1);
-  CHECK(visitor.Layout().At("Left/OfferButton/Bonus/Visible")->IsActive());
+  CHECK(visitor.At("Left/OfferButton/Bonus/Visible").IsActive());
 }
 
 TEST_CASE("offers that make no sense are left out") {

@@ -9,7 +9,7 @@
 #include "game/Visitor.h"
 
 inline std::string Label(Visitor& visitor, const std::string& path) {
-  return visitor.Layout().At(path)->Get<Text>().GetText();
+  return visitor.At(path).Get<Text>().GetText();
 }
 
 // Answers the test store: "Pay", "Cancel" or "Fail".

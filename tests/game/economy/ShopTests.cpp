@@ -59,8 +59,8 @@ TEST_CASE("the full shop has all packs, with their prices") {
     if (!model.GetPackageName(slot).empty()) ++(model.GetPackageIsCoinsOnly(slot) ? coins : packs);
   }
   CHECK(packs > 0);
-  CHECK(visitor.Layout().At("Full/Content/FullPackages")->ChildCount() == packs);
-  CHECK(visitor.Layout().At("Full/Content/FullSc")->ChildCount() == coins);
+  CHECK(visitor.At("Full/Content/FullPackages").ChildCount() == packs);
+  CHECK(visitor.At("Full/Content/FullSc").ChildCount() == coins);
 }
 
 TEST_CASE("prices are exact") {

@@ -98,8 +98,8 @@ TEST_CASE("free levels from the shop count before the next level") {
   Manager::Get<PlayerDataManager>()->SaveFreeEntries(2);
   player.Press("Close");
   REQUIRE(player.Place() == "StartGameState");
-  CHECK(player.Layout().At("Panel/Free Entries/Cost")->Get<Text>().GetText() == "2 x free");
-  CHECK(player.Layout().At("Panel/Free Entries")->IsActive());
+  CHECK(player.At("Panel/Free Entries/Cost").Get<Text>().GetText() == "2 x free");
+  CHECK(player.At("Panel/Free Entries").IsActive());
 }
 
 TEST_CASE("the garden gets its coin counter back") {

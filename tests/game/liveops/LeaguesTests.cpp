@@ -81,9 +81,7 @@ struct Season : Visitor {
     return static_cast<int>(std::ranges::count_if(
         heard, [&message](const std::string& line) { return line.starts_with(message); }));
   }
-  std::string Label(const std::string& path) const {
-    return Layout().At(path)->Get<Text>().GetText();
-  }
+  std::string Label(const std::string& path) const { return At(path).Get<Text>().GetText(); }
 
   std::vector<std::string> heard;  // by the server
 };
@@ -96,7 +94,7 @@ TEST_CASE("the table of a competition lends the garden's play button, and gives 
 
   season.Press("Right/LeagueButton/Button");
   REQUIRE(season.Place() == "LeaguesState");
-  CHECK(season.Layout().At("Panel/Player")->IsActive());
+  CHECK(season.At("Panel/Player").IsActive());
   season.Press("Panel/Close").Press("Below/PlayButton");
   CHECK(season.Place() == "StartGameState");
   season.Press("Panel/Close");
@@ -104,7 +102,7 @@ TEST_CASE("the table of a competition lends the garden's play button, and gives 
   season.Press("Right/LeagueButton/Button").Press("Panel/Play/PlayButton");
   CHECK(season.Place() == "StartGameState");
   season.Press("Panel/Close");
-  CHECK(season.Layout().At("Below/PlayButton")->IsActive());
+  CHECK(season.At("Below/PlayButton").IsActive());
 }
 
 TEST_CASE("an invitation waits for the next garden when something else takes this one's place") {
@@ -196,7 +194,7 @@ TEST_CASE("who has won all levels plays those of the masters, and counts them an
 
   season.EndCompetition();
   season.Wait(2).Press("Panel/Claim");
-  CHECK(season.Layout().At("Below/PlayButton")->IsActive());
+  CHECK(season.At("Below/PlayButton").IsActive());
 }
 
 TEST_CASE("the table has the player first among equals, and where the server says when he is far") {

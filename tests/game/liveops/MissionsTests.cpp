@@ -185,7 +185,7 @@ TEST_CASE(
 
   const std::string pieces = "Panel/Stage/Puzzle/Horizontal 4/";
   for (const int piece : {1, 2, 3, 4}) {
-    CHECK(visitor.Layout().At(pieces + std::to_string(piece))->IsActive() == (piece <= 2));
+    CHECK(visitor.At(pieces + std::to_string(piece)).IsActive() == (piece <= 2));
   }
   visitor.Press("Panel/Play");
   REQUIRE(visitor.Place() == "StartGameState");

@@ -21,14 +21,14 @@ TEST_CASE("a player chooses a name and a picture, and the server hears of it onc
     if (line.find("SetNameNotification") != line.npos) heard.push_back(line);
   };
   const auto write = [&](const std::string& name) {
-    visitor.Layout().At("Panel/Card/Name")->Get<InputField>().SetText(name);
+    visitor.At("Panel/Card/Name").Get<InputField>().SetText(name);
   };
 
   visitor.Open("PlayerAvatarState");
   write("a@b");
   visitor.Press("Panel/Accept");
   CHECK(visitor.Place() == "PlayerAvatarState");
-  CHECK(visitor.Layout().At("Panel/Card/Name")->Get<InputField>().GetText() == "");
+  CHECK(visitor.At("Panel/Card/Name").Get<InputField>().GetText() == "");
   CHECK(InputField::Focused());  // it asks for another one
 
   write("Ewa");

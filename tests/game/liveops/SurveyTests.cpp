@@ -31,7 +31,7 @@ struct Asked : Visitor {
     return *this;
   }
   std::string Label(const std::string& option) {
-    return Layout().At("Panel/Options/" + option + "/Label/Label")->Get<Text>().GetText();
+    return At("Panel/Options/" + option + "/Label/Label").Get<Text>().GetText();
   }
 
   std::string heard;

@@ -20,7 +20,7 @@ TEST_CASE("a lost line tells so above whatever is open, and leads to a new start
   visitor.server.Start();  // it doesn't know the old session any more
   visitor.Wait(60);
   CHECK(TheScreens().currentState() != question.Get());
-  CHECK(visitor.Layout().At("Panel/Sign/Label")->Get<Text>().GetText() == "Lost");
+  CHECK(visitor.At("Panel/Sign/Label").Get<Text>().GetText() == "Lost");
 
   CHECK_FALSE(visitor.app.ended);
   visitor.Press("Panel/Buttons/Accept");

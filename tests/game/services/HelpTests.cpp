@@ -12,7 +12,7 @@ TEST_CASE("the help shows what model and texts hold, also after a gap") {
         "help.group.1.slot.3.title": "Deck", "help.group.1.slot.3.description": "Draw.",
         "help.group.1.slot.20.title": "Ducks", "help.group.1.slot.20.description":
           "They swim.\nThey swim.\nThey swim.\nThey swim.\nThey swim.\nThey swim.\nThey swim." })"}});
-  SceneObject& list = *visitor.Open("HelpState").Layout().At("Panel/List/Window/Content");
+  SceneObject& list = visitor.Open("HelpState").At("Panel/List/Window/Content");
   REQUIRE(list.ChildCount() == 3);
   CHECK(list.Child(0).At("Label")->Get<Text>().GetText() == "Cards");
 

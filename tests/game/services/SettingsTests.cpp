@@ -5,7 +5,7 @@
 TEST_CASE("the switches for sound and music show what is stored, and store what is chosen") {
   Visitor visitor;
   const auto isOn = [&](const std::string& button) {
-    return visitor.Layout().At("Panel/" + button + "/On")->IsActive();
+    return visitor.At("Panel/" + button + "/On").IsActive();
   };
   visitor.Open("SettingsState").Press("Panel/Music");
   CHECK(isOn("Sound"));

@@ -136,11 +136,11 @@ TEST_CASE("each answer leads along its own edge, and one without an edge ends th
     Storyteller story({{"ChoiceAction", R"("choices":"Left,Right,Home")", {1, 2}},
         {"SpeakAction", R"("say":"Left")", {9}}, {"SpeakAction", R"("say":"Right")"}});
     story.Tell();
-    TestFinger{story.app}.Tap(story.Layout().At("Choices/List")->Child(expected.answer));
+    TestFinger{story.app}.Tap(story.At("Choices/List").Child(expected.answer));
     story.app.Play(0.1);
     CHECK(story.IsPlaying() == !expected.said.empty());
     if (!story.IsPlaying()) continue;
-    CHECK(story.Layout().At("Speech/Bubble/Text")->Get<Text>().GetText() == expected.said);
+    CHECK(story.At("Speech/Bubble/Text").Get<Text>().GetText() == expected.said);
   }
 }
 
@@ -160,7 +160,7 @@ TEST_CASE("the speech bubble is there when a line or a node wants it, and else i
     nodes.push_back({"DelayAction", R"("delay":60)"});
     Storyteller story(nodes);
     story.Tell().Wait().Tap("Main").Wait(3);
-    CHECK(story.Layout().At("Speech/Bubble")->Get<CanvasGroup>().alpha == expected.alpha);
+    CHECK(story.At("Speech/Bubble").Get<CanvasGroup>().alpha == expected.alpha);
   }
 }
 
@@ -187,11 +187,10 @@ TEST_CASE("what the story waits for is tapped itself, or the arrow or the sign t
         {"ClickebleObject", R"("element":"gate","title":"Knock","offset":{"x":0,"y":110})"},
         {"DelayAction", R"("delay":60)"}});
     story.Tell().Wait(2).Tap("Decoration/Tray/Accept").Wait(2);
-    CHECK_FALSE(story.Layout().At("Main")->IsActive());
+    CHECK_FALSE(story.At("Main").IsActive());
     const Vec2 besideTheArrow = TestFinger::PlaceOf(*FindObject("Gate")->At("Hit")) + Vec2(70, 0);
-    TestFinger{story.app}.Tap(
-        *target ? TestFinger::PlaceOf(*story.Layout().At(target)) : besideTheArrow);
-    CHECK(story.Layout().At("Main")->IsActive());
+    TestFinger{story.app}.Tap(*target ? TestFinger::PlaceOf(story.At(target)) : besideTheArrow);
+    CHECK(story.At("Main").IsActive());
   }
 }
 
@@ -199,7 +198,7 @@ TEST_CASE("a finger that meets another look when the choice is made changes noth
   Storyteller story({{"Decotarion", R"("id":"gate","group":"decoration","appearance":2)"},
       {"DelayAction", R"("delay":60)"}});
   story.Tell().Wait(2).Tap("Decoration/Tray/Accept");
-  TestFinger{story.app}.Tap(story.Layout().At("Decoration/Tray/Buttons")->Child(2));
+  TestFinger{story.app}.Tap(story.At("Decoration/Tray/Buttons").Child(2));
   story.Wait(1);
   CHECK(Manager::Get<GardenManager>()->GetRuntimeElement("gate")->currentElement == 0);
 }
@@ -322,7 +321,7 @@ TEST_CASE("whoever comes while the player reads quickly stands there like the ot
   for (int line = 0; line < 2; ++line) story.Tap("Main");
   story.Wait();
   for (const char* place : {"Stage/Left 1 Alternative/Alice", "Stage/Right 1 Alternative/Tom"}) {
-    CHECK(story.Layout().At(place)->position.y == doctest::Approx(0));
+    CHECK(story.At(place).position.y == doctest::Approx(0));
   }
 }
 

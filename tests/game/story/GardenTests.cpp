@@ -58,7 +58,7 @@ TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
   hold(1.5);
   REQUIRE(visitor.Place() == "DecorationState");
 
-  TestFinger{visitor.app}.Tap(visitor.Layout().At("Tray/Buttons")->Child(2));
+  TestFinger{visitor.app}.Tap(visitor.At("Tray/Buttons").Child(2));
   CHECK(FindObject("Gate")->At("c")->IsActive());
   visitor.Press("Tray/Cancel");
   CHECK(visitor.Place() == "MainHubState");
@@ -66,7 +66,7 @@ TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
   CHECK(garden.GetElement("gate")->decorationIndex == 0);
 
   hold(1.5);
-  TestFinger{visitor.app}.Tap(visitor.Layout().At("Tray/Buttons")->Child(1));
+  TestFinger{visitor.app}.Tap(visitor.At("Tray/Buttons").Child(1));
   visitor.Press("Tray/Accept");
   CHECK(garden.GetElement("gate")->decorationIndex == 1);
   CHECK(garden.GetGardensJson() == R"({"garden1":{"cb":null,"ge":[{"id":"gate","di":1}]}})");

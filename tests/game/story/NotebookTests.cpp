@@ -104,7 +104,7 @@ TEST_CASE("a player who plays on comes through the first chapter into the second
   }
   REQUIRE(player.Place() == "EpisodeFinishedState");
   const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
-  const Vec3 present = player.Layout().At("Panel/Rewards/Main")->WorldPosition();
+  const Vec3 present = player.At("Panel/Rewards/Main").WorldPosition();
   player.Press("Panel/Claim").Wait(2);
   CHECK(Manager::Get<CurrencyManager>()->coinsAmount == coins + 2000);
   CHECK(FindInWorld<CoinsEffect>()->Owner().WorldPosition() == present);  // they burst out of it

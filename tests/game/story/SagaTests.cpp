@@ -107,7 +107,7 @@ TEST_CASE("a won level opens the way, and any that was won before can be played 
   };
 
   player.Press("Below/PlayButton");
-  CHECK(player.Layout().At("Panel/Sign/Label")->Get<Text>().GetText() == "Level 3");
+  CHECK(player.At("Panel/Sign/Label").Get<Text>().GetText() == "Level 3");
   play();
   CHECK(player.Map().starts_with("1* 2*** 3 (!) 4. [5]"));  // its stars count when they are saved
   player.Press("Panel/Continue").Wait(3);
@@ -119,13 +119,13 @@ TEST_CASE("a won level opens the way, and any that was won before can be played 
   // Back to the first one: it pays, but the garden gets no star, and the way ahead stays.
   const int gardenStars = Manager::Get<CurrencyManager>()->starsAmount;
   player.Press("Below/PlayButton");
-  player.Layout().At("Saga Map/Window")->Get<ScrollView>().SetVerticalPosition(0);
+  player.At("Saga Map/Window").Get<ScrollView>().SetVerticalPosition(0);
   player.Wait(0.1);
   for (const auto& icon : player.Layout().FindAllBelow<SagaUnlockedMapElementIcon>()) {
     if (icon->Level() == 0) TestFinger{player.app}.Tap(icon->Owner());
   }
   player.Wait();
-  CHECK(player.Layout().At("Panel/Sign/Label")->Get<Text>().GetText() == "Level 1");
+  CHECK(player.At("Panel/Sign/Label").Get<Text>().GetText() == "Level 1");
   play();
   player.Press("Panel/Continue").Wait(3);
   CHECK(Manager::Get<CurrencyManager>()->starsAmount == gardenStars);
@@ -203,7 +203,7 @@ TEST_CASE("who has won all levels stands at the gate, and plays old ones") {
   Walker player(4);
   Saga().wheelLevels = {9, 10};
   player.Know(4).Press("Below/PlayButton");
-  CHECK(player.Layout().At("Panel/Sign/Label")->Get<Text>().GetText() == "Masters");
+  CHECK(player.At("Panel/Sign/Label").Get<Text>().GetText() == "Masters");
   player.Press("Panel/Start Game");
   CHECK(player.Place() == "GenericPopupState");
   player.Press("Panel/Buttons/Accept");
