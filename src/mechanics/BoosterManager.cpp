@@ -12,6 +12,7 @@
 #include "mechanics/Reward.h"
 #include "model/BoosterModule.h"
 #include "model/ModelManager.h"
+#include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
 #include "player/PlayerDataManager.h"
 #include "player/ShopStartParam.h"
@@ -28,6 +29,10 @@ DESCRIBE(
 void BoosterItem::Validate() const {
   if (id.empty()) throw std::runtime_error("Id is not provided");
   if (!reward) throw std::runtime_error("Reward is not assigned");
+  const int known = NetworkManager::GetBoosterFromId(id);
+  if (NetworkManager::GetIdFromBooster(known) != id) {
+    throw std::runtime_error("Messages.proto has no Booster called " + id);
+  }
 }
 
 void BoosterManager::OnMinigameStart() {
