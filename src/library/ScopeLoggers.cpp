@@ -1,4 +1,4 @@
-#include "developer/ScopeLoggers.h"
+#include "library/ScopeLoggers.h"
 
 #include <fmt/format.h>
 
