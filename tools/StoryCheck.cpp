@@ -421,13 +421,16 @@ class Road {
   std::vector<std::string> problems;
 };
 
-// What labels, tutorials and rewards say.
+// Fields that name a text, and what its key has in front.
+const std::map<std::string_view, std::string> textFields = {{"translationKey", ""},
+    {"tutorialTextKey", ""}, {"rewardNameKey", ""}, {"missionType", "mission.goal."}};
+
 void CheckTexts(const Json& json, const std::string& file,
     const std::map<std::string, std::string>& texts, std::vector<std::string>& problems) {
-  const bool isKey =
-      json.key == "translationKey" || json.key == "tutorialTextKey" || json.key == "rewardNameKey";
-  if (isKey && !json.text.empty() && !texts.contains(json.text)) {
-    problems.push_back(file + ": there is no text " + json.text);
+  const auto field = textFields.find(json.key);
+  if (field != textFields.end() && !json.text.empty()) {
+    const std::string key = field->second + json.text;
+    if (!texts.contains(key)) problems.push_back(file + ": there is no text " + key);
   }
   for (const Json& member : json.members) CheckTexts(member, file, texts, problems);
 }
