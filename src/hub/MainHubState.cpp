@@ -162,7 +162,7 @@ void MainHubState::SetDisplayer(int coinsAmount) {
 void MainHubState::Park(void (MainHubState::*open)()) {
   if (isBusy || Manager::Get<StoryManager>()->isStoryPlaying) return;
   isBusy = true;
-  TheScreens().EnqueueState(type, Do(open));
+  TheScreens().EnqueueState(type, Do(open), StateMachineManager::askedFor);
 }
 
 void MainHubState::SetStartGameState() {

@@ -48,6 +48,7 @@ class StateMachineManager : public Manager {
   virtual void PopStatesUntil(const StateType& stateType);  // also while the machine is blocked
 
   // ---- Parked popups
+  static constexpr int askedFor = 10;  // the player's wish comes before what opens by itself
   void EnqueueState(const StateType& host, Action act, int priority = 0);
   void TryToDequeueState(const StateType& host);  // the host's call, whenever it comes to the top
   // None opens before it goes: the player looks at something.
