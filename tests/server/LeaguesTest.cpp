@@ -39,6 +39,10 @@ TEST_CASE("a competition runs, ends with a prize that is booked once, and makes 
   CHECK(cup.firstentrance());
   CHECK(cup.time() == 3 * 24 * 60 * 60);
   CHECK(cup.content().find(R"("goldAmount":"500","goldType":"CURRENCY")") != std::string::npos);
+  anna.StartGame();  // she had closed it before it could invite her
+  anna.ReachGarden();
+  CHECK(anna.LastPush<messages::LeagueAvailable>().firstentrance());
+  season.Ranks(anna);
 
   anna.Ask("LeagueAddPointsRequest", R"({"delta":400})");
   CHECK(anna.Ask("LeagueAddPointsRequest", R"({"delta":5})") ==

@@ -127,7 +127,6 @@ void AnnounceLeague(Turn& turn) {
   news.set_goals(competition->goals());
   news.set_masterslvlprogress(league.levelswon());
   turn.Push(news);
-  league.set_isnew(false);
 }
 
 std::vector<Standing> StandingsNow(Turn& turn) {
@@ -214,6 +213,10 @@ void JoinMasters(Turn& turn, const messages::GiveMeMasterLeagueRequest&) {
 }
 
 messages::GetRankResponse SendRanks(Turn& turn, const messages::GetRankRequest&) {
+  // The garden asks as soon as it invites. A game that slept when this was announced, and was closed
+  // since, has not.
+  turn.player.mutable_league()->set_isnew(false);
+
   messages::GetRankResponse reply;
   if (turn.player.league().group().empty()) return reply;
 
