@@ -30,10 +30,13 @@ static std::optional<DailyDealContent> ReadCard(const messages::DailyDealRespons
 void DailyDealManager::GetDailyDealData() {
   if (present) return;  // yesterday's waits still
   if (!ModelManager::GetModule<FeaturesModule>()->AreDailyDealsEnabled()) return;
-  Get<NetworkManager>()->GetDailyDealRewards(Do(&DailyDealManager::HandleDailyDealContent));
+  isAsked = true;
+  Get<NetworkManager>()->GetDailyDealRewards(
+      {Do(&DailyDealManager::HandleDailyDealContent), Do([this] { isAsked = false; })});
 }
 
 void DailyDealManager::HandleDailyDealContent(const messages::DailyDealNewResponse& answer) {
+  isAsked = false;
   const int place = answer.rewardidx() - 1;  // it counts from 1; 0 means that today's is taken
   if (place < 0 || place >= answer.todisplay_size()) return;
 

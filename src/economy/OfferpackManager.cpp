@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "economy/BonusOfferManager.h"
+#include "economy/DailyDealManager.h"
 #include "economy/OfferpackState.h"
 #include "economy/RemoteValidationIAPManager.h"
 #include "engine/Animator.h"
@@ -153,8 +154,9 @@ OfferpackPtr OfferpackManager::CurrentToShow() const {
   return next == availableOfferpacks.end() ? nullptr : *next;
 }
 
+// The present of the day comes first.
 void OfferpackManager::TryOpenOfferpackWindow() {
-  if (Get<StoryManager>()->isStoryPlaying) return;
+  if (Get<StoryManager>()->isStoryPlaying || Get<DailyDealManager>()->isAsked) return;
   if (const OfferpackPtr next = CurrentToShow()) OpenOfferpackWindow(next, false);
 }
 

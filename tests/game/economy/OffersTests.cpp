@@ -83,6 +83,21 @@ TEST_CASE("the most important offer opens first, and the garden comes back after
   CHECK(visitor.Place() == "StartGameState");
 }
 
+TEST_CASE("who comes back on another day finds his present before any offer") {
+  GardenLoop garden(ServerThat([](nlohmann::json& settings) {
+    settings["newPlayer"]["progress"]["levelProgress"] = 12;  // one offer begins
+    settings["missions"]["series"].clear();
+  }));
+  garden.Play(2);
+  garden.server.server().LetHappen(1, [](Turn& turn) { turn.player.clear_lastdailydeal(); });
+  garden.Restart();
+  garden.Play(2);
+  CHECK(garden.Place() == "DailyDealState");
+  TheScreens().PopState();
+  garden.Play(2);
+  CHECK(garden.Place() == "OfferpackState");
+}
+
 TEST_CASE("a bonus offer puts something on top of what the shop sells") {
   Visitor visitor(ServerThat([](nlohmann::json& settings) {
     auto& sales = settings["offers"];
