@@ -7,7 +7,8 @@
 #include "player/CurrencyManager.h"
 #include "player/RewardRow.h"
 
-DESCRIBE(LeagueEndConnector, titleText, descriptionText2, clamButtonText, rewardsIcons)
+DESCRIBE(
+    LeagueEndConnector, creditsPanel, titleText, descriptionText2, clamButtonText, rewardsIcons)
 DESCRIBE(LeagueEndState, Claim)
 
 void LeagueEndConnector::Init(const LeagueEndStateParam& end) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "mechanics/Reward.h"
-#include "screens/UIConnectedState.h"
+#include "player/CreditsScreen.h"
 
 class LeagueConfig;
 class RewardRow;
@@ -25,6 +25,7 @@ class LeagueEndConnector : public UIConnector {
  public:
   void Init(const LeagueEndStateParam& end);
 
+  Ref<CreditsPanel> creditsPanel;
   Ref<RewardRow> rewardsIcons;
 
  private:
@@ -32,9 +33,9 @@ class LeagueEndConnector : public UIConnector {
 };
 
 // A competition is over: the player collects what his place has won.
-class LeagueEndState : public SolitaireState<LeagueEndConnector, LeagueEndStateParam>,
+class LeagueEndState : public CreditsScreen<LeagueEndConnector, LeagueEndStateParam>,
                        public IClosableUIState {
-  COMPONENT(LeagueEndState, SolitaireState<LeagueEndConnector, LeagueEndStateParam>)
+  COMPONENT(LeagueEndState, CreditsScreen<LeagueEndConnector, LeagueEndStateParam>)
 
  public:
   void CloseStateOnSystemButton() override { Claim(); }
