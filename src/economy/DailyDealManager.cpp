@@ -30,8 +30,7 @@ static std::optional<DailyDealContent> ReadCard(const messages::DailyDealRespons
 void DailyDealManager::GetDailyDealData() {
   if (present) return;  // yesterday's waits still
   if (!ModelManager::GetModule<FeaturesModule>()->AreDailyDealsEnabled()) return;
-  isAsked = true;
-  Get<NetworkManager>()->GetDailyDealRewards(
+  isAsked = Get<NetworkManager>()->GetDailyDealRewards(
       {Do(&DailyDealManager::HandleDailyDealContent), Do([this] { isAsked = false; })});
 }
 
