@@ -116,9 +116,10 @@ void LeaguesOnHub::OpenLeaderboardWindow() {
                                        : TheLeagues().previousLeagueConfig;
   const bool isTableKnown = !TheLeagues().currentLeagueLeaderboardData.empty();
   if (!isTableKnown || !config || Manager::Get<StoryManager>()->isStoryPlaying) return;
-  TheScreens().EnqueueState("MainHubState", Do([config] {
+  const auto open = [config] {
     auto table = std::make_shared<LeaguesStateParam>();
     table->config = config;
     TheScreens().PushState<LeaguesState>(table);
-  }));
+  };
+  TheScreens().EnqueueState("MainHubState", Do(open), StateMachineManager::askedFor);
 }

@@ -165,8 +165,9 @@ Routine MissionsManager::OpenMissionStatCO(bool openedAutomatically) {
     missionStatsClicked = false;
     co_return;
   }
-  TheScreens().EnqueueState(
-      "MainHubState", Do([this, openedAutomatically] { PushMissionStat(openedAutomatically); }));
+  TheScreens().EnqueueState("MainHubState",
+      Do([this, openedAutomatically] { PushMissionStat(openedAutomatically); }),
+      openedAutomatically ? 0 : StateMachineManager::askedFor);
 }
 
 void MissionsManager::PushMissionStat(bool openedAutomatically) {

@@ -70,7 +70,7 @@ void StateMachineManager::Update() {
     transitions.pop_front();
     Guarded(*this, [&] { Apply(transition); });
   }
-  if (popupsToWait.IsFree() && std::exchange(hasPopupWaited, false) && _currentState) {
+  if (std::exchange(hasPopupWaited, false) && _currentState) {
     TryToDequeueState(_currentState->GetType());
   }
   Tell(_currentState, &State::UpdateState);
@@ -201,9 +201,6 @@ void StateMachineManager::TryToDequeueState(const StateType& host) {
   const auto waiting = parkedPopups.find(host.Exact());
   if (!_currentState || !host.IsExactly(*_currentState) || waiting == parkedPopups.end()) return;
 
-  hasPopupWaited = !popupsToWait.IsFree();
-  if (hasPopupWaited) return;
-
   ParkedPopups& parked = waiting->second;
   std::erase_if(parked,
       [](const auto& popup) { return !popup->isRunning && !popup->action; });  // the owner has gone
@@ -214,6 +211,8 @@ void StateMachineManager::TryToDequeueState(const StateType& host) {
   // An action that parks another one comes by here again: it goes on alone, the new one waits.
   const std::shared_ptr<QueuedPopupSetup> next = parked.front();
   if (std::ranges::any_of(parked, [](const auto& popup) { return popup->isRunning; })) return;
+  hasPopupWaited = next->priority < askedFor && !popupsToWait.IsFree();
+  if (hasPopupWaited) return;
   next->isRunning = true;
   next->action();
   std::erase(parkedPopups[host.Exact()], next);

@@ -11,8 +11,8 @@ DESCRIBE(FriendsOnHub, connectButton, rewardButton, animator)
 
 static void Park(const char* screen) {
   if (Manager::Get<StoryManager>()->isStoryPlaying) return;
-  TheScreens().EnqueueState(
-      "MainHubState", TheScreens().Do([screen] { TheScreens().PushState(screen); }));
+  TheScreens().EnqueueState("MainHubState",
+      TheScreens().Do([screen] { TheScreens().PushState(screen); }), StateMachineManager::askedFor);
 }
 
 void FriendsOnHub::OnStart() {
