@@ -30,12 +30,13 @@ static std::optional<DailyDealContent> ReadCard(const messages::DailyDealRespons
 void DailyDealManager::GetDailyDealData() {
   if (present) return;  // yesterday's waits still
   if (!ModelManager::GetModule<FeaturesModule>()->AreDailyDealsEnabled()) return;
-  isAsked = Get<NetworkManager>()->GetDailyDealRewards(
-      {Do(&DailyDealManager::HandleDailyDealContent), Do([this] { isAsked = false; })});
+  // What opens by itself waits for the answer: the present comes first.
+  Get<NetworkManager>()->GetDailyDealRewards(
+      Do([this, others = TheScreens().HoldParkedPopups()](
+             const messages::DailyDealNewResponse& answer) { HandleDailyDealContent(answer); }));
 }
 
 void DailyDealManager::HandleDailyDealContent(const messages::DailyDealNewResponse& answer) {
-  isAsked = false;
   const int place = answer.rewardidx() - 1;  // it counts from 1; 0 means that today's is taken
   if (place < 0 || place >= answer.todisplay_size()) return;
 
@@ -56,6 +57,7 @@ void DailyDealManager::HandleDailyDealContent(const messages::DailyDealNewRespon
   Get<OneSignalManager>()->ScheduleNotification("daily present", 0, "timezone", "8:00AM");
   Get<DifficultyManager>()->AddEvent(DifficultyChangeEvent::firstsession, true);
   const auto byItself = std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true);
-  TheScreens().EnqueueState(
-      "MainHubState", Do([byItself] { TheScreens().PushState<DailyDealState>(byItself); }), 5);
+  constexpr int beforeOffers = 6;
+  TheScreens().EnqueueState("MainHubState",
+      Do([byItself] { TheScreens().PushState<DailyDealState>(byItself); }), beforeOffers);
 }

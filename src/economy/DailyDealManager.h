@@ -25,7 +25,6 @@ class DailyDealManager : public Manager {
 
   std::array<DailyDealContent, 3> cards;  // the first one is won
   Present present;                        // until the player has it
-  bool isAsked = false;                   // the server is about to say whether one waits
 
  private:
   void HandleDailyDealContent(const messages::DailyDealNewResponse& answer);

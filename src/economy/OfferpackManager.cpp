@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "economy/BonusOfferManager.h"
-#include "economy/DailyDealManager.h"
 #include "economy/OfferpackState.h"
 #include "economy/RemoteValidationIAPManager.h"
 #include "engine/Animator.h"
@@ -154,9 +153,8 @@ OfferpackPtr OfferpackManager::CurrentToShow() const {
   return next == availableOfferpacks.end() ? nullptr : *next;
 }
 
-// The present of the day comes first.
 void OfferpackManager::TryOpenOfferpackWindow() {
-  if (Get<StoryManager>()->isStoryPlaying || Get<DailyDealManager>()->isAsked) return;
+  if (Get<StoryManager>()->isStoryPlaying) return;
   if (const OfferpackPtr next = CurrentToShow()) OpenOfferpackWindow(next, false);
 }
 

@@ -42,8 +42,8 @@ constexpr float musicVolume = 0.7f;
 
 }  // namespace
 
-// ---- The garden opens. What the subjects bring comes in this order: some of them park popups, and
-// the first ones open at once.
+// ---- The garden opens. What the subjects bring comes in this order: some of them park popups,
+// which open when the server has said whether there is a present.
 
 void MainHubState::Fill(MainHubStateConnector& ui) {
   isBusy = hasReturned = false;

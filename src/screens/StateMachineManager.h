@@ -51,7 +51,7 @@ class StateMachineManager : public Manager {
   static constexpr int askedFor = 10;  // the player's wish comes before what opens by itself
   void EnqueueState(const StateType& host, Action act, int priority = 0);
   void TryToDequeueState(const StateType& host);  // the host's call, whenever it comes to the top
-  // None opens by itself before it goes: the player looks at something.
+  // None opens by itself before it goes: the player looks at something, or a better one may come.
   [[nodiscard]] Hold HoldParkedPopups() const { return popupsToWait.Take(); }
 
   // ---- Questions. All screens answer, with `active` those that are open. GetStateInstances knows
