@@ -94,6 +94,13 @@ std::vector<PangoLogAttr> SignsOf(const char* text) {
   return signs;
 }
 
+void KeepTogether(PangoAttrList* attributes, guint from, guint to) {
+  PangoAttribute* together = pango_attr_allow_breaks_new(false);
+  together->start_index = from;
+  together->end_index = to;
+  pango_attr_list_insert(attributes, together);
+}
+
 // No line ends with a word of one letter, or with the first word of a new sentence: it goes with
 // the next one.
 void KeepWithNextWord(const char* text, PangoAttrList* attributes) {
@@ -106,10 +113,7 @@ void KeepWithNextWord(const char* text, PangoAttrList* attributes) {
     if (sign.is_word_end) {
       const bool hasNext = sign.is_white && *at;  // the text's end is white as well
       if (hasNext && (isFirst || letters == 1)) {
-        PangoAttribute* together = pango_attr_allow_breaks_new(false);
-        together->start_index = at - text;
-        together->end_index = g_utf8_next_char(g_utf8_next_char(at)) - text;
-        pango_attr_list_insert(attributes, together);
+        KeepTogether(attributes, at - text, g_utf8_next_char(g_utf8_next_char(at)) - text);
       }
       isFirst = false;
     }
@@ -146,6 +150,43 @@ bool Fits(PangoLayout* layout, Vec2 box) {
   const Vec2 size = SizeOf(layout);
   constexpr float rounding = 0.01f;
   return (box.x <= 0 || size.x <= box.x + rounding) && (box.y <= 0 || size.y <= box.y + rounding);
+}
+
+// Two lines break between two sentences where both parts have room, and neither is much shorter.
+bool BreakBetweenSentences(PangoLayout* layout, float width) {
+  if (pango_layout_get_line_count(layout) != 2) return false;
+  const char* text = pango_layout_get_text(layout);
+  pango_layout_set_width(layout, -1);
+  const float whole = SizeOf(layout).x;
+  float longest = std::min(width, whole * 3 / 4);
+  guint second = 0;  // where it begins
+  if (pango_layout_get_line_count(layout) == 1) {
+    const char* at = text;
+    for (const PangoLogAttr& sign : SignsOf(text)) {
+      PangoRectangle place;
+      pango_layout_index_to_pos(layout, static_cast<int>(at - text), &place);
+      const float longer = std::max(ToUnits(place.x), whole - ToUnits(place.x));
+      if (sign.is_sentence_start && longer <= longest) {
+        longest = longer;
+        second = at - text;
+      }
+      at = g_utf8_next_char(at);
+    }
+  }
+  pango_layout_set_width(layout, std::lround(width * PANGO_SCALE));
+  if (second == 0) return false;
+
+  // Where two of these attributes meet, a line may break: those for single words have to go.
+  PangoAttrList* attributes = pango_attr_list_copy(pango_layout_get_attributes(layout));
+  const auto keepsTogether = [](PangoAttribute* attribute, gpointer) -> gboolean {
+    return attribute->klass->type == PANGO_ATTR_ALLOW_BREAKS;
+  };
+  pango_attr_list_unref(pango_attr_list_filter(attributes, keepsTogether, nullptr));
+  KeepTogether(attributes, 0, second);
+  KeepTogether(attributes, second, strlen(text));
+  pango_layout_set_attributes(layout, attributes);
+  pango_attr_list_unref(attributes);
+  return true;
 }
 
 // Breaks the lines a little earlier where the last one would hold hardly more than a word. Returns
@@ -255,7 +296,8 @@ TextLayout::TextLayout(std::string_view given, const TextStyle& style, Vec2 box)
   // A word that is too long even so is broken rather than cut.
   if (wraps && SizeOf(layout).x > box.x) pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
 
-  const float width = wraps ? AvoidLonelyWord(layout, box.x) : 0;
+  const bool isSettled = !wraps || BreakBetweenSentences(layout, box.x);
+  const float width = isSettled ? box.x : AvoidLonelyWord(layout, box.x);
 
   // Where the text lies in its box. Lines that wrap are aligned by the layout already.
   const Vec2 size = SizeOf(layout);

@@ -57,6 +57,25 @@ TEST_CASE("no line ends with a single letter, or with the first word of a senten
   }
 }
 
+TEST_CASE("two lines break between sentences, unless one would be much longer than the other") {
+  TestApp app({Folder(MADE_CONTENT_FOLDER)});
+  const struct {
+    std::string first, second;
+  } cases[] = {{"Your star! Please don't lick it. ", "Everybody licks it."},
+      {"Built it myself. ", "For two people and a thermos flask."},
+      {"Pepper. This explains why ", "nobody came back on Sunday."}};
+  for (const auto& [first, second] : cases) {
+    CAPTURE(first);
+    const float line = TextLayout(first, {}).Size().y;
+    const TextLayout layout(
+        first + second, {}, {TextLayout(first + second, {}).Size().x * 0.95f, 0});
+    CHECK(layout.LineCount() == 2);
+    const int begins = static_cast<int>(first.size());
+    CHECK(layout.CharacterRect(begins - 2).Top() > -line / 2);
+    CHECK(layout.CharacterRect(begins).Top() < -line / 2);
+  }
+}
+
 TEST_CASE(
     "a text that fits no better than its smallest size keeps that, others grow to their box") {
   TestApp app({Folder(MADE_CONTENT_FOLDER)});
