@@ -163,12 +163,11 @@ bool BreakBetweenSentences(PangoLayout* layout, float width) {
   if (pango_layout_get_line_count(layout) == 1) {
     const char* at = text;
     for (const PangoLogAttr& sign : SignsOf(text)) {
-      PangoRectangle place;
-      pango_layout_index_to_pos(layout, static_cast<int>(at - text), &place);
-      const float longer = std::max(ToUnits(place.x), whole - ToUnits(place.x));
-      if (sign.is_sentence_start && longer <= longest) {
-        longest = longer;
-        second = at - text;
+      if (sign.is_sentence_start) {
+        PangoRectangle place;
+        pango_layout_index_to_pos(layout, static_cast<int>(at - text), &place);
+        const float longer = std::max(ToUnits(place.x), whole - ToUnits(place.x));
+        if (longer <= longest) longest = longer, second = at - text;
       }
       at = g_utf8_next_char(at);
     }

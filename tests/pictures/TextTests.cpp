@@ -41,38 +41,26 @@ TEST_CASE("a text wraps in its box, and stands where it is aligned") {
   CHECK(MiddleOf(whole, 12).x == doctest::Approx(100).epsilon(0.2));
 }
 
-TEST_CASE("no line ends with a single letter, or with the first word of a sentence") {
+TEST_CASE("lines break between sentences or in the middle, and none ends with a torn-off word") {
   TestApp app({Folder(MADE_CONTENT_FOLDER)});
   const struct {
-    std::string line, next;
-  } cases[] = {{"That was the gate. I", " only said hello."},
-      {"Hier wächst nichts. Der", " Maulwurf gräbt."},
-      {"Brama stoi otworem i", " wcale nie skrzypi."}};
-  for (const auto& [line, next] : cases) {
+    std::string line, next, room;  // as wide as the box
+  } cases[] = {{"Brama stoi otworem ", "i wcale nie skrzypi.", "Brama stoi otworem i"},
+      {"That was the gate. ", "I only said hello.", "That was the gate. I"},
+      {"Hier wächst nichts. ", "Der Maulwurf gräbt.", "Hier wächst nichts. Der"},
+      {"Built it myself. ", "For two people and a thermos flask. It has to settle first, though.",
+          "Built it myself. For"},
+      {"Built it myself. ", "For two people and a thermos flask.",
+          "Built it myself. For two people and a thermos"},
+      {"Your star! Please don't lick it. ", "Everybody licks it.",
+          "Your star! Please don't lick it. Everybody licks"},
+      {"Pepper. This explains why ", "nobody came back on Sunday.",
+          "Pepper. This explains why nobody came back on"}};
+  for (const auto& [line, next, room] : cases) {
     CAPTURE(line);
-    const TextLayout whole(line, {});
-    const TextLayout wrapped(line + next, {}, {whole.Size().x + 2, 0});
-    CHECK(wrapped.LineCount() == 2);
-    CHECK(wrapped.CharacterRect(whole.CharacterCount() - 1).Top() < -whole.Size().y / 2);
-  }
-}
-
-TEST_CASE("two lines break between sentences, unless one would be much longer than the other") {
-  TestApp app({Folder(MADE_CONTENT_FOLDER)});
-  const struct {
-    std::string first, second;
-  } cases[] = {{"Your star! Please don't lick it. ", "Everybody licks it."},
-      {"Built it myself. ", "For two people and a thermos flask."},
-      {"Pepper. This explains why ", "nobody came back on Sunday."}};
-  for (const auto& [first, second] : cases) {
-    CAPTURE(first);
-    const float line = TextLayout(first, {}).Size().y;
-    const TextLayout layout(
-        first + second, {}, {TextLayout(first + second, {}).Size().x * 0.95f, 0});
-    CHECK(layout.LineCount() == 2);
-    const int begins = static_cast<int>(first.size());
-    CHECK(layout.CharacterRect(begins - 2).Top() > -line / 2);
-    CHECK(layout.CharacterRect(begins).Top() < -line / 2);
+    const TextLayout layout(line + next, {}, {TextLayout(room, {}).Size().x + 2, 0});
+    const int begins = TextLayout(line, {}).CharacterCount();
+    CHECK(layout.CharacterRect(begins).Top() < layout.CharacterRect(begins - 2).Top());
   }
 }
 
