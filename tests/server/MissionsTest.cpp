@@ -14,6 +14,15 @@ struct Tasks : TestServer {
   }
 };
 
+// Anna has won a level, and her first mission has begun.
+struct FirstTask : Tasks {
+  FirstTask() {
+    anna.Ask("MiniGameProgressRequest", R"({"progress":1})");
+    anna.ReachGarden();
+  }
+  TestPlayer anna{*this};
+};
+
 }  // namespace
 
 TEST_CASE("missions follow each other, and each pays once") {
@@ -60,20 +69,16 @@ TEST_CASE("missions follow each other, and each pays once") {
 }
 
 TEST_CASE("what was done in time counts, also when the line was lost till after the end") {
-  Tasks tasks;
-  TestPlayer anna(tasks);
-  anna.Ask("MiniGameProgressRequest", R"({"progress":1})");
-  anna.ReachGarden();
+  FirstTask tasks;
+  TestPlayer& anna = tasks.anna;
   tasks.network.time += 140s;
   anna.Ask("MissionStep", R"({"delta":2})");
   CHECK(anna.Coins() == 500);
 }
 
 TEST_CASE("a mission that runs out of time pays nothing and comes again after a while") {
-  Tasks tasks;
-  TestPlayer anna(tasks);
-  anna.Ask("MiniGameProgressRequest", R"({"progress":1})");
-  anna.ReachGarden();
+  FirstTask tasks;
+  TestPlayer& anna = tasks.anna;
   anna.Ask("MissionStep", R"({"delta":1})");
   tasks.network.time += 161s;
   anna.Ask("MissionStep", R"({"delta":1})");
@@ -86,10 +91,8 @@ TEST_CASE("a mission that runs out of time pays nothing and comes again after a 
 }
 
 TEST_CASE("who doesn't ask for the next series of missions finds it there another day") {
-  Tasks tasks;
-  TestPlayer anna(tasks);
-  anna.Ask("MiniGameProgressRequest", R"({"progress":1})");
-  anna.ReachGarden();
+  FirstTask tasks;
+  TestPlayer& anna = tasks.anna;
   anna.Ask("MissionStep", R"({"delta":2})");
   anna.Ask("MissionStep", R"({"delta":9})");
   CHECK(anna.LastPush<messages::MissionAvailable>().type() == messages::NONE);
