@@ -98,7 +98,8 @@ void WateringPanel::Water() {
 void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) {
   isAsking = false;
   Manager::Get<AudioManager>()->PlaySound("mains_water_collect");
-  const int seconds = answer.success() ? answer.time() - 1 : answer.time();  // first 03:59:59
+  // Behind a watering the countdown begins at 03:59:59.
+  const int seconds = answer.success() ? answer.time() - 1 : answer.time();
   WaitFor(seconds);
   if (!answer.success()) return ShowWateringPopup();
 

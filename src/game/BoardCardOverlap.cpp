@@ -52,8 +52,8 @@ Ref<BoardCard> Deepest(const Cards& cards) {
 // ---- Finding neighbours
 
 void BoardCard::DetectOverlay() {
-  // The cards of a lost level fly about: each could lie above the other, and no walk would end. Only
-  // the bot's stay, and it looks which tools would have helped.
+  // The cards of a lost level fly about: each could lie above the other, and no walk would end.
+  // Only the bot's stay, and it looks which tools would have helped.
   if (!App::Current().instant && minigameManager->gameFinished()) return;
   MonoCard::DetectOverlay();
   DetectCardOverlay();
@@ -161,7 +161,7 @@ void BoardCard::HideCardsBelow() {
 void BoardCard::OnCardAppearOnBoard() {
   flyingHomeTo.reset();
   isCountingStreak = true;
-  const Cards coveredOnTheWay = belowCards;  // out of a clam
+  const Cards coveredOnTheWay = belowCards;  // by a card that comes out of a clam
   DetectOverlay();
   HideCardsBelow();
   // Since it was taken, a clam may have laid another one there.
