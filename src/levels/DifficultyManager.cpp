@@ -151,12 +151,11 @@ int DifficultyManager::GetRealDifficulty(const std::string& levelName) const {
 int DifficultyManager::GetDifficulty() {
   const LeagueStanding& league = App::State<LeagueStanding>();
   if (league.hasOwnLevels) return GetCustomDifficulty(league.difficulties);
-  const int progress = TheLevel().GetLevelProgress();
-  SetDifficultySelectionType(progress);
   switch (selectionType) {
     case DifficultySelectionType::weighted: return GetWeightedDifficulty();
     case DifficultySelectionType::custom:
-      return GetCustomDifficulty(DifficultyModel().GetDifficultyCustomLevels(progress + 1));
+      return GetCustomDifficulty(
+          DifficultyModel().GetDifficultyCustomLevels(TheLevel().GetLevelProgress() + 1));
     case DifficultySelectionType::eventBased: return GetEventBasedDifficulty();
   }
   return 1;

@@ -39,8 +39,8 @@ class DifficultyManager : public Manager {
   void AddEvent(DifficultyChangeEvent event, bool checkCointaining);
   void TryAddWinLoseEvent(const std::vector<bool>& playerResults);  // the latest one last
 
-  // From 1, and 0 before the first start. Lessons, also when they are played again, and leagues
-  // have difficulties of their own; the player's goes on where it was.
+  // From 1, and 0 before the first start. A new player's lessons and leagues have difficulties of
+  // their own; the player's goes on where it was.
   int currentDifficulty = 0;  // of the level that was chosen last
   int playersDifficulty = 0;  // that follows from how he fares; the server remembers it
 

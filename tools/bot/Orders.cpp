@@ -74,6 +74,7 @@ Way GoThrough(const std::vector<std::string>& levels, const std::vector<Games>& 
   int row = 0;  // of wins, or of losses below 0
   for (size_t level = 0; level < levels.size();) {
     TheLevel().levelProgress = static_cast<int>(level);
+    difficulty.SetDifficultySelectionType(TheLevel().levelProgress);
     const std::vector<bool>& played = games[level].at(difficulty.GetLevelSeed(levels[level]));
     const bool isWon = played[App::State<Random>().Below(gamesToDrawFrom)];
     difficulty.AddToGamesPlayed();

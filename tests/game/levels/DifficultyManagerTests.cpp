@@ -4,6 +4,7 @@
 #include "game/MinigameManager.h"
 #include "game/MinigameResultController.h"
 #include "player/PlayerDataManager.h"
+#include "player/SagaStanding.h"
 
 namespace {
 
@@ -42,17 +43,15 @@ TEST_CASE("what happened to the player changes the difficulty once") {
   CHECK(difficulty.currentDifficulty == 4);
 }
 
-TEST_CASE("who plays a lesson again finds the next level as hard as before") {
+TEST_CASE("a lesson that is played again is as hard as the player's new levels") {
   Tuned game(R"({ "difficulty.based.on.progress.0": "9@custom", "difficulties.level.3": "1",
       "difficulty.based.on.progress.1": "100@eventBased", "difficulty.deviation.scheme": "0" })");
   game.difficulty().SetDifficulty(4, "[]");
-  const auto difficultyAt = [&game](int progress) {
-    TheLevel().levelProgress = progress;
-    game.difficulty().GetLevelSeed("pond");
-    return game.difficulty().currentDifficulty;
-  };
-  CHECK(difficultyAt(2) == 1);
-  CHECK(difficultyAt(40) == 4);
+  game.difficulty().SetDifficultySelectionType(40);
+  TheLevel().levelProgress = 40;
+  App::State<SagaStanding>().replayedLevel = 2;
+  game.difficulty().GetLevelSeed("pond");
+  CHECK(game.difficulty().currentDifficulty == 4);
 }
 
 TEST_CASE("settings that break the choice leave an easy level") {
