@@ -132,8 +132,7 @@ void OfferpackContentRuntime::BuyOfferpack() {
   Manager::Get<RemoteValidationIAPManager>()->Buy(package.iapId, name, package.scAmount,
       Offers().Do([pack = pack, index = contentIndex, tile = Ref<OfferpackContentRuntime>(this)] {
         Offers().OnContentBought(*pack, index);
-        if (!tile) return Manager::Get<RemoteValidationIAPManager>()->ThankLater();
-        tile->OnBuyOfferpackCO();
+        if (tile) tile->OnBuyOfferpackCO();
       }),
       Offers().Do([](const std::string& reason) {
         Offers().purchase.Cancel();

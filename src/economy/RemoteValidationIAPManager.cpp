@@ -15,8 +15,6 @@
 #include "player/CurrencyManager.h"
 #include "player/SolitaireEventsSender.h"
 #include "protocol/Messages.h"
-#include "screens/GenericPopupState.h"
-#include "screens/StateMachineManager.h"
 #include "services/AppsFlyerManager.h"
 #include "services/HelpshiftManager.h"
 
@@ -184,7 +182,6 @@ void RemoteValidationIAPManager::OnPaymentVeryfied(const messages::VerifyReceipt
 void RemoteValidationIAPManager::OnPurchase(const StoreProduct& product) {
   const auto callbacks = purchaseCallbacks.extract(product.id);
   const auto tellCaller = [&] {
-    if (!callbacks || !callbacks.mapped().onSuccess) ThankLater();
     if (!callbacks) return;
     callbacks.mapped().onSuccess();
     Get<SolitaireEventsSender>()->SendPurchaseStat(
@@ -197,16 +194,6 @@ void RemoteValidationIAPManager::OnPurchase(const StoreProduct& product) {
   if (isConsumable) tellCaller();
   Get<HelpshiftManager>()->isPayer = true;
   Get<AppsFlyerManager>()->OnIAP(product.price.ToText(), product.isoCurrencyCode);
-}
-
-void RemoteValidationIAPManager::ThankLater() {
-  TheScreens().EnqueueState("MainHubState", Do([] {
-    GenericPopupStateParameter::Builder(
-        "transaction.complete.popup.title", "transaction.late.description")
-        .SetAcceptButton("transaction.complete.button")
-        .SetCharacter(CharacterPosition::Left, 0)
-        .Push();
-  }));
 }
 
 void RemoteValidationIAPManager::ConsumeAllProducts() {

@@ -31,9 +31,6 @@ class RemoteValidationIAPManager : public Manager, public IStoreListener {
   void Buy(const std::string& productId, const std::string& packName, int coins, Action onSuccess,
       Callback<const std::string&> onFailure);
 
-  // In the garden: for who has left the place where he has bought, or the game, before he got it.
-  void ThankLater();
-
   // With its currency, as the shop shows it. "" while the store is closed and for what it lacks.
   std::string GetPrice(const std::string& productId) const;
   Price GetPlainPrice(const std::string& productId) const;  // 0 likewise

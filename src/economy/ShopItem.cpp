@@ -12,11 +12,12 @@
 #include "library/AmountText.h"
 #include "model/TranslationsManager.h"
 #include "screens/ButtonExtension.h"
+#include "screens/StateMachineManager.h"
 
 DESCRIBE(ShopItem, headerPosition, headerTitle, otherItemsImages, otherItemsTexts, scText,
     buttonText, button, bonusBadge)
 
-void ShopItem::Init(const ShopPackage& sold, Action bought) {
+void ShopItem::Init(const ShopPackage& sold, Callback<const ShopPackage&> bought) {
   package = sold;
   onSuccess = std::move(bought);
   package.packageTemplate->Instantiate(&*headerPosition);
@@ -47,9 +48,9 @@ void ShopItem::OnClick() {
   if (purchase.IsRunning()) return;
   purchase = AfterReal(RemoteValidationIAPManager::secondsToAnswer, Do([] {}));
   Manager::Get<RemoteValidationIAPManager>()->Buy(package.iapId, package.packName, package.scAmount,
-      Do([this] {
-        purchase.Cancel();
-        onSuccess();
+      TheScreens().Do([tile = Ref<ShopItem>(this), sold = package, thank = onSuccess] {
+        if (tile) tile->purchase.Cancel();
+        thank(sold);
       }),
       Do([this](const std::string& reason) {
         purchase.Cancel();

@@ -16,7 +16,7 @@ class ShopItem : public Component {
   COMPONENT(ShopItem, Component)
 
  public:
-  void Init(const ShopPackage& sold, Action bought);
+  void Init(const ShopPackage& sold, Callback<const ShopPackage&> bought);
   void Show();
   void Hide();
 
@@ -33,6 +33,6 @@ class ShopItem : public Component {
   Ref<BonusOfferBadge> bonusBadge;  // while a bonus offer runs
 
   ShopPackage package;
-  Action onSuccess;
+  Callback<const ShopPackage&> onSuccess;
   Timer purchase;  // runs until it has ended, or nobody has answered for long
 };

@@ -67,7 +67,7 @@ ShopItem& ShopConnector::InitOffer(const ShopPackage& package, ShopType type) {
                                                        : offerPackagesParent;
   const Template& looks = package.onlyCurrency ? *hcItem : *packageItem;
   ShopItem& item = looks.Instantiate(&*parent).Get<ShopItem>();
-  item.Init(package, Do([this, package] { onBuy(package); }));
+  item.Init(package, onBuy);
   return item;
 }
 
@@ -118,7 +118,9 @@ void ShopState::ShowTransactionSuccessWindow(const ShopPackage& package) {
   if (const auto* bonus = Manager::Get<BonusOfferManager>()->GetBonusData(package.id)) {
     bought->bonus = bonus->rewards;
   }
-  TheScreens().PushState<TransactionCompleteState>(bought);
+  const auto thank = [bought] { TheScreens().PushState<TransactionCompleteState>(bought); };
+  if (connector()) return thank();
+  TheScreens().EnqueueState("MainHubState", Do(thank));  // the player has left meanwhile
 }
 
 void ShopState::OnCLoseButtonClicked() {

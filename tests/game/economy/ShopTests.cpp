@@ -131,18 +131,20 @@ TEST_CASE("who has waited for the server in vain isn't asked for his money later
   CHECK(reason == "TimeOut");
 }
 
-TEST_CASE("who has left before his payment was checked is thanked in the garden") {
+TEST_CASE("who has left before his payment was checked gets what he has bought all the same") {
   const struct {
     const char* place;
     std::function<void(Visitor&)> go;
-    const char *buy, *leave;
+    const char *buy, *leave, *later;
   } places[] = {
-      {"ShopState", [](Visitor& visitor) { visitor.Open("ShopState"); }, handful, "Close"},
+      {"ShopState", [](Visitor& visitor) { visitor.Open("ShopState"); }, handful, "Close",
+          "TransactionCompleteState"},
       {"WheelOfFortuneState", [](Visitor&) { TheWheel().StartWheelPremium(false); }, "Side/Spin",
-          "Close"},
-      {"OfferpackState", [](Visitor&) { WinLevels(12); }, "Panel/Tile/Buy", "Panel/Close"},
+          "Close", "MainHubState"},
+      {"OfferpackState", [](Visitor&) { WinLevels(12); }, "Panel/Tile/Buy", "Panel/Close",
+          "MainHubState"},
   };
-  for (const auto& [place, go, buy, leave] : places) {
+  for (const auto& [place, go, buy, leave, later] : places) {
     CAPTURE(place);
     Visitor visitor;
     TakePresents(visitor.server);
@@ -156,8 +158,8 @@ TEST_CASE("who has left before his payment was checked is thanked in the garden"
     CHECK(visitor.Place() == "MainHubState");
     visitor.server.Start();
     visitor.Wait(10);
-    CHECK(visitor.Place() == "GenericPopupState");
-    CHECK(Label(visitor, "Panel/Sign/Label") == "Thank you!");
+    CHECK(visitor.Place() == later);
+    CHECK(visitor.app.preferences().GetString("initializedPack").empty());
   }
 }
 
