@@ -83,28 +83,25 @@ void RemoteValidationIAPManager::Buy(const std::string& productId, const std::st
   const StoreProduct* product = FindProduct(productId);
   if (!product) return onFailure("There is no product with ID: " + productId);
 
-  auto request = std::make_shared<messages::InitPaymentRequest>();
-  request->set_itemid(product->id);
-  request->set_store(messages::GOOGLE_PLAY);
-  request->set_currency(product->isoCurrencyCode);
-  request->set_price(product->price.Hundredths());
-  request->set_modelid(GetProductInfo(productId)->_model_id);
-  request->set_name(packName);
-
   SetPending(product->id, packName);
   purchaseCallbacks[product->id] = {
-      std::move(onSuccess), std::move(onFailure), coins, App::Current().Clock(), request};
-  NetworkManager& network = *Get<NetworkManager>();
-  network.SendInitPayment(*request);
-  network.PingServer({});  // so the player sees when nobody hears him
+      std::move(onSuccess), std::move(onFailure), coins, App::Current().Clock()};
+
+  messages::InitPaymentRequest request;
+  request.set_itemid(product->id);
+  request.set_store(messages::GOOGLE_PLAY);
+  request.set_currency(product->isoCurrencyCode);
+  request.set_price(product->price.Hundredths());
+  request.set_modelid(GetProductInfo(productId)->_model_id);
+  request.set_name(packName);
+  Get<NetworkManager>()->SendInitPayment(request);
 }
 
 void RemoteValidationIAPManager::OnPaymentRegistered(const messages::InitPaymentResponse& answer) {
   if (!answer.result()) return Fail(answer.itemid(), answer.reason());
   // The server may say it twice when the line breaks. Who pays twice would get it once.
   const auto buyer = purchaseCallbacks.find(answer.itemid());
-  if (buyer == purchaseCallbacks.end() || !std::exchange(buyer->second.unregistered, nullptr))
-    return;
+  if (buyer == purchaseCallbacks.end() || std::exchange(buyer->second.isRegistered, true)) return;
   if (App::Current().Clock() > buyer->second.askedAt + secondsToAnswer)
     return OnPurchaseFailed(answer.itemid(), "TimeOut");
   Log("RemoteValidationIAPManager: Payment registered");
@@ -157,9 +154,6 @@ void RemoteValidationIAPManager::ProcessPurchase(const StoreDelivery& purchase) 
 
 // The server may have died before it heard of them.
 void RemoteValidationIAPManager::OnLogin(const messages::LoginResponse&) {
-  for (const auto& [productId, buyer] : purchaseCallbacks) {
-    if (buyer.unregistered) Get<NetworkManager>()->SendInitPayment(*buyer.unregistered);
-  }
   for (const auto& [productId, request] : unverified)
     Get<NetworkManager>()->VerifyReceipt(*request);
 }

@@ -9,8 +9,8 @@
 #include "framework/Manager.h"
 #include "protocol/MessageTypes.h"
 
-// Sells for real money. A purchase takes these steps, and goes on with the next one after whatever
-// broke it off:
+// Sells for real money. A purchase takes these steps; once it is paid it goes on with the next one
+// after whatever broke it off:
 //
 //   Buy                  the pack's name is stored; the server registers the payment
 //   OnPaymentRegistered  the store takes the money
@@ -47,8 +47,7 @@ class RemoteValidationIAPManager : public Manager, public IStoreListener {
     Callback<const std::string&> onFailure;
     int coinsToAdd = 0;
     double askedAt = 0;  // by App::Clock
-    // Until the server has answered.
-    std::shared_ptr<const messages::InitPaymentRequest> unregistered;
+    bool isRegistered = false;
   };
 
   const IAPProductInfo* GetProductInfo(const std::string& iap) const;

@@ -105,18 +105,6 @@ TEST_CASE("as long as the store is closed the shop waits, and the player may lea
   }
 }
 
-TEST_CASE("a purchase goes on when the server dies before it has heard of it") {
-  Visitor visitor;
-  Manager::Get<RemoteValidationIAPManager>()->Buy("coins.handful", "handful", 1000, {}, {});
-  visitor.server.Stop();
-  visitor.server.Start();
-  visitor.Wait(10);
-  REQUIRE(FindObject("TestPurchase"));
-  EndPurchase(visitor.app, "Pay");
-  visitor.Wait(2);
-  CHECK(Coins() == 4000);
-}
-
 TEST_CASE("who has waited for the server in vain isn't asked for his money later") {
   Visitor visitor;
   visitor.server.Stop();
@@ -124,7 +112,6 @@ TEST_CASE("who has waited for the server in vain isn't asked for his money later
   Manager::Get<RemoteValidationIAPManager>()->Buy("coins.handful", "handful", 1000, {},
       TheScreens().Do([&](const std::string& why) { reason = why; }));
   visitor.Wait(20);
-  CHECK(Manager::Get<NetworkManager>()->isIndicatorShown);
   visitor.server.Start();
   visitor.Wait(30);
   CHECK(!FindObject("TestPurchase"));
