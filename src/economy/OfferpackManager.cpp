@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "economy/BonusOfferManager.h"
 #include "economy/OfferpackState.h"
@@ -61,7 +62,7 @@ void OfferpackManager::AddOffers(const std::vector<messages::Offer>& offers) {
   const auto bonus = std::ranges::find_if(offers,
       [](const messages::Offer& offer) { return offer.name().find("Bonus") != std::string::npos; });
   if (bonus != offers.end()) return Get<BonusOfferManager>()->OpenBonusOfferUI(*bonus);
-  for (const messages::Offer& offer : offers) {
+  for (const messages::Offer& offer : std::views::reverse(offers)) {  // the last one comes first
     AddOfferCO(std::make_shared<const messages::Offer>(offer));
   }
 }

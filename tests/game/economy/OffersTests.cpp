@@ -83,6 +83,25 @@ TEST_CASE("the most important offer opens first, and the garden comes back after
   CHECK(visitor.Place() == "StartGameState");
 }
 
+TEST_CASE("of offers that are as important, the server's last one opens first") {
+  Visitor visitor(ServerThat([](nlohmann::json& settings) {
+    auto& offers = settings["offers"]["offers"];
+    offers = nlohmann::json::array({offers[0], offers[0]});
+    for (const int percent : {20, 40}) {
+      auto& offer = offers[percent / 20 - 1];
+      offer["fromLevel"] = 0;
+      offer["shown"]["name"] = "offer " + std::to_string(percent);
+      offer["shown"]["percentDeal"] = percent;
+    }
+  }));
+  for (const char* percent : {"40%", "20%"}) {
+    visitor.Wait(2);
+    REQUIRE(visitor.Place() == "OfferpackState");
+    CHECK(Label(visitor, "Panel/Tile/Badge/Amount") == percent);
+    visitor.Press("Panel/Close");
+  }
+}
+
 TEST_CASE("who comes back on another day finds his present before any offer") {
   for (const std::string offer : {"OfferpackState", "BonusOfferState"}) {
     CAPTURE(offer);
