@@ -22,13 +22,11 @@ class BonusOfferStateConnector : public UIConnector {
 };
 
 // Tells that packs of the shop bring something extra, and leads there.
-class BonusOfferState : public SolitaireState<BonusOfferStateConnector, BonusOfferStateParam>,
-                        public IClosableUIState {
+class BonusOfferState : public SolitaireState<BonusOfferStateConnector, BonusOfferStateParam> {
   COMPONENT(BonusOfferState, SolitaireState<BonusOfferStateConnector, BonusOfferStateParam>)
 
  public:
   void StartState(StartParameterPtr parameter) override;
-  void CloseStateOnSystemButton() override { Close(); }
 
  private:
   void Fill(BonusOfferStateConnector& ui) override;
