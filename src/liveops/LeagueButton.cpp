@@ -23,7 +23,7 @@ void LeagueButton::SetPlayerRank(int rank) {
   LeaguesManager& leagues = TheLeagues();
   const int before = leagues.playerRank();
   const bool isKnown = rank != LeaguesManager::unknownRank;
-  const bool hasMoved = isKnown && before != LeaguesManager::unknownRank && rank != before;
+  const bool hasMoved = isKnown && rank != before;
   if (hasMoved) animator->Trigger("Show");
   greenArrow->SetActive(hasMoved && rank < before);
   redArrow->SetActive(hasMoved && rank > before);
