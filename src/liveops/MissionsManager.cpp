@@ -174,7 +174,7 @@ void MissionsManager::PushMissionStat(bool openedAutomatically) {
   missionStatsClicked = false;
   auto shown = std::make_shared<MissionsStatStateParam>(UIStateCanvas::Canvas, openedAutomatically);
   shown->mission = currentMission;
-  shown->previous = std::exchange(previousMission, nullptr);  // it makes room for the new one once
+  shown->previous = previousMission;
   shown->story = visualConfig;
   if (visualConfig) {
     TheScreens().PushState<VisualMissionStatsState>(shown);

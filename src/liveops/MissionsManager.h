@@ -34,7 +34,7 @@ class MissionsManager : public Manager {
   double SecondsLeft() const;
 
   Ref<MissionConfig> currentMission;   // null when the series is over, or when there is none
-  Ref<MissionConfig> previousMission;  // for which this one came, until that was shown
+  Ref<MissionConfig> previousMission;  // for which this one came
   std::shared_ptr<const VisualMissionConfig> visualConfig;  // of a series with a story
   bool storyProgressed = false;  // since the story was shown, a mission has reached its goal
 
