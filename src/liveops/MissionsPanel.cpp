@@ -65,10 +65,7 @@ void MissionsPanel::OnMissionsChanged() {
     icon->SetPicture(mission->icon);
     FillBar<MissionsPanel>(*progress, mission->stats);
   }
-  currentMode = Mode::SHOWING_TIME;
-  currentTimer = timeInterval;
-  topText->SetText(Translate("mission.end"));
-  ShowBottomText();
+  Show(swapping && mission ? Mode::SHOWING_PROGRESS : Mode::SHOWING_TIME);
 }
 
 void MissionsPanel::Update() {
@@ -79,12 +76,17 @@ void MissionsPanel::Update() {
 }
 
 void MissionsPanel::Swap() {
-  currentTimer = timeInterval;
   animator->Trigger("Quest");
-  const Ref<MissionConfig> mission = Missions().currentMission;
-  const bool showsProgress = currentMode == Mode::SHOWING_TIME && mission;
-  currentMode = showsProgress ? Mode::SHOWING_PROGRESS : Mode::SHOWING_TIME;
-  topText->SetText(showsProgress ? mission->GoalText() : Translate("mission.end"));
+  const bool showsTime = currentMode == Mode::SHOWING_TIME;
+  Show(showsTime && Missions().currentMission ? Mode::SHOWING_PROGRESS : Mode::SHOWING_TIME);
+}
+
+void MissionsPanel::Show(Mode mode) {
+  currentMode = mode;
+  currentTimer = timeInterval;
+  const bool showsProgress = mode == Mode::SHOWING_PROGRESS;
+  topText->SetText(showsProgress ? Missions().currentMission->GoalText() : Translate("mission.end"));
+  ShowBottomText();
 }
 
 void MissionsPanel::ShowBottomText() {

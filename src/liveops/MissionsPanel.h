@@ -12,7 +12,7 @@ class Picture;
 class Slider;
 class Text;
 
-// The present mission in the garden: how far it is, and now and then how much time is left. It
+// The present mission in the garden: first how far it is, then in turns how much time is left. It
 // comes and goes with the missions.
 class MissionsPanel : public Component {
   COMPONENT(MissionsPanel, Component)
@@ -27,6 +27,7 @@ class MissionsPanel : public Component {
   void OnStart() override;
   void Update() override;
   void Swap();
+  void Show(Mode mode);
   void ShowBottomText();
 
   Ref<Text> topText, bottomText;
