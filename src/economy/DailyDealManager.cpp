@@ -30,10 +30,7 @@ static std::optional<DailyDealContent> ReadCard(const messages::DailyDealRespons
 void DailyDealManager::GetDailyDealData() {
   if (present) return;  // yesterday's waits still
   if (!ModelManager::GetModule<FeaturesModule>()->AreDailyDealsEnabled()) return;
-  // What opens by itself waits for the answer: the present comes first.
-  Get<NetworkManager>()->GetDailyDealRewards(
-      Do([this, others = TheScreens().HoldParkedPopups()](
-             const messages::DailyDealNewResponse& answer) { HandleDailyDealContent(answer); }));
+  Get<NetworkManager>()->GetDailyDealRewards(Do(&DailyDealManager::HandleDailyDealContent));
 }
 
 void DailyDealManager::HandleDailyDealContent(const messages::DailyDealNewResponse& answer) {
@@ -57,7 +54,6 @@ void DailyDealManager::HandleDailyDealContent(const messages::DailyDealNewRespon
   Get<OneSignalManager>()->ScheduleNotification("daily present", 0, "timezone", "8:00AM");
   Get<DifficultyManager>()->AddEvent(DifficultyChangeEvent::firstsession, true);
   const auto byItself = std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true);
-  constexpr int beforeOffers = 6;
-  TheScreens().EnqueueState("MainHubState",
-      Do([byItself] { TheScreens().PushState<DailyDealState>(byItself); }), beforeOffers);
+  TheScreens().EnqueueState(
+      "MainHubState", Do([byItself] { TheScreens().PushState<DailyDealState>(byItself); }), 5);
 }

@@ -102,28 +102,6 @@ TEST_CASE("of offers that are as important, the server's last one opens first") 
   }
 }
 
-TEST_CASE("who comes back on another day finds his present before any offer") {
-  for (const std::string offer : {"OfferpackState", "BonusOfferState"}) {
-    CAPTURE(offer);
-    GardenLoop garden(ServerThat([&](nlohmann::json& settings) {
-      settings["newPlayer"]["progress"]["levelProgress"] = 12;  // one offer begins
-      settings["missions"]["series"].clear();
-      if (offer != "BonusOfferState") return;
-      auto bonus = settings["offers"]["offers"].back();
-      bonus["fromLevel"] = 0;
-      settings["offers"]["offers"] = nlohmann::json::array({bonus});
-    }));
-    garden.Play(2);
-    garden.server.server().LetHappen(1, [](Turn& turn) { turn.player.clear_lastdailydeal(); });
-    garden.Restart();
-    garden.Play(2);
-    CHECK(garden.Place() == "DailyDealState");
-    TheScreens().PopState();
-    garden.Play(2);
-    CHECK(garden.Place() == offer);
-  }
-}
-
 TEST_CASE("a bonus offer puts something on top of what the shop sells") {
   Visitor visitor(ServerThat([](nlohmann::json& settings) {
     auto& sales = settings["offers"];
