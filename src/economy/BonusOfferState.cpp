@@ -31,8 +31,8 @@ void BonusOfferState::OnClaimButtonClicked() {
     TheScreens().Close(*this);
     auto shop = std::make_shared<ShopStartParam>();
     shop->onClose = TheScreens().Do([](bool) { TheScreens().SetState("MainHubState"); });
-    TheScreens().EnqueueState("MainHubState",
-        Do([shop] { TheScreens().SetState("ShopState", shop); }), StateMachineManager::askedFor);
+    TheScreens().EnqueueState(
+        "MainHubState", Do([shop] { TheScreens().SetState("ShopState", shop); }), 5);
   }));
 }
 

@@ -172,14 +172,12 @@ void OfferpackManager::OpenOfferpackWindowFromButton() {
 
 void OfferpackManager::OpenOfferpackWindow(OfferpackPtr pack, bool fromButton) {
   pack->wasShown = true;
-  const auto open = [this, pack] {
+  TheScreens().EnqueueState("MainHubState", Do([this, pack] {
     HideMainHub();
     auto window = std::make_shared<OfferpackParam>();
     window->offerpack = pack;
     TheScreens().PushState<OfferpackState>(window);
-  };
-  TheScreens().EnqueueState(
-      "MainHubState", Do(open), fromButton ? StateMachineManager::askedFor : 0);
+  }));
   Get<NetworkManager>()->SendOfferpackDatapileDisplayEvent(pack->offer->name(), !fromButton);
 }
 

@@ -120,12 +120,11 @@ void WateringPanel::ShowWateringPopup() {
   const auto left = std::chrono::duration<double>(wateringTime - App::Current().Clock());
   const auto readyAt =
       Misc::UnixTimeStampToDateTimeDouble(Misc::GetTimeStampDouble() + left.count());
-  const auto open = [readyAt] {
+  TheScreens().EnqueueState("MainHubState", Do([readyAt] {
     GenericPopupStateParameter::Builder("watering.not.ready.title", "watering.not.ready.info")
         .SetAcceptButton("ok")
         .SetCharacter(CharacterPosition::Left, 3)
         .SetTimer(readyAt)
         .Push();
-  };
-  TheScreens().EnqueueState("MainHubState", Do(open), StateMachineManager::askedFor);
+  }));
 }

@@ -69,13 +69,12 @@ void WheelOfFortuneHubIcon::TryToOpenWheel() {
 }
 
 void WheelOfFortuneHubIcon::OpenWheelPopup() {
-  const auto open = [this] {
+  TheScreens().EnqueueState("MainHubState", Do([this] {
     GenericPopupStateParameter::Builder(
         "wheel.of.fortune.popup.title", "wheel.of.fortune.popup.description")
         .SetAcceptButton("ok")
         .SetCharacter(CharacterPosition::Left, 4)
         .SetArrow(playButtonPosition->value, {0.3f, 0.75f}, -30)
         .Push();
-  };
-  TheScreens().EnqueueState("MainHubState", Do(open), StateMachineManager::askedFor);
+  }));
 }

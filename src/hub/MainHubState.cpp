@@ -42,8 +42,8 @@ constexpr float musicVolume = 0.7f;
 
 }  // namespace
 
-// ---- The garden opens. What the subjects bring comes in this order: some of them park popups,
-// which open when the server has said whether there is a present.
+// ---- The garden opens. What the subjects bring comes in this order: some of them park popups, and
+// the first ones open at once.
 
 void MainHubState::Fill(MainHubStateConnector& ui) {
   isBusy = hasReturned = false;
@@ -162,7 +162,7 @@ void MainHubState::SetDisplayer(int coinsAmount) {
 void MainHubState::Park(void (MainHubState::*open)()) {
   if (isBusy || Manager::Get<StoryManager>()->isStoryPlaying) return;
   isBusy = true;
-  TheScreens().EnqueueState(type, Do(open), StateMachineManager::askedFor);
+  TheScreens().EnqueueState(type, Do(open));
 }
 
 void MainHubState::SetStartGameState() {

@@ -116,10 +116,9 @@ void LeaguesOnHub::OpenLeaderboardWindow() {
                                        : TheLeagues().previousLeagueConfig;
   const bool isTableKnown = !TheLeagues().currentLeagueLeaderboardData.empty();
   if (!isTableKnown || !config || Manager::Get<StoryManager>()->isStoryPlaying) return;
-  const auto open = [config] {
+  TheScreens().EnqueueState("MainHubState", Do([config] {
     auto table = std::make_shared<LeaguesStateParam>();
     table->config = config;
     TheScreens().PushState<LeaguesState>(table);
-  };
-  TheScreens().EnqueueState("MainHubState", Do(open), StateMachineManager::askedFor);
+  }));
 }

@@ -165,9 +165,8 @@ Routine MissionsManager::OpenMissionStatCO(bool openedAutomatically) {
     missionStatsClicked = false;
     co_return;
   }
-  TheScreens().EnqueueState("MainHubState",
-      Do([this, openedAutomatically] { PushMissionStat(openedAutomatically); }),
-      openedAutomatically ? 0 : StateMachineManager::askedFor);
+  TheScreens().EnqueueState(
+      "MainHubState", Do([this, openedAutomatically] { PushMissionStat(openedAutomatically); }));
 }
 
 void MissionsManager::PushMissionStat(bool openedAutomatically) {

@@ -242,10 +242,8 @@ static void FlyAlone(Ref<SceneObject> piece, const char* sound, Vec3 to, Action 
   }));
 }
 
-// A popup would hide what the player has just won.
 void ScreenEffectsManager::MoveKey(Vec3 keyPanelPos, Action callback) {
-  FlyAlone(std::exchange(keyInstance, {}), "mains_key_receive", keyPanelPos,
-      Do([callback, flies = TheScreens().HoldParkedPopups()] { callback(); }));
+  FlyAlone(std::exchange(keyInstance, {}), "mains_key_receive", keyPanelPos, std::move(callback));
 }
 void ScreenEffectsManager::HandOverKey(Vec3 keyPanelPos, Action callback) {
   keyInstance ? MoveKey(keyPanelPos, std::move(callback)) : callback();

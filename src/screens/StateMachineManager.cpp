@@ -70,9 +70,6 @@ void StateMachineManager::Update() {
     transitions.pop_front();
     Guarded(*this, [&] { Apply(transition); });
   }
-  if (std::exchange(hasPopupWaited, false) && _currentState) {
-    TryToDequeueState(_currentState->GetType());
-  }
   Tell(_currentState, &State::UpdateState);
 }
 
@@ -211,8 +208,6 @@ void StateMachineManager::TryToDequeueState(const StateType& host) {
   // An action that parks another one comes by here again: it goes on alone, the new one waits.
   const std::shared_ptr<QueuedPopupSetup> next = parked.front();
   if (std::ranges::any_of(parked, [](const auto& popup) { return popup->isRunning; })) return;
-  hasPopupWaited = next->priority < askedFor && !popupsToWait.IsFree();
-  if (hasPopupWaited) return;
   next->isRunning = true;
   next->action();
   std::erase(parkedPopups[host.Exact()], next);

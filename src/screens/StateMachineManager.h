@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/Hold.h"
 #include "framework/Manager.h"
 #include "screens/State.h"
 
@@ -48,11 +47,8 @@ class StateMachineManager : public Manager {
   virtual void PopStatesUntil(const StateType& stateType);  // also while the machine is blocked
 
   // ---- Parked popups
-  static constexpr int askedFor = 10;  // the player's wish comes before what opens by itself
   void EnqueueState(const StateType& host, Action act, int priority = 0);
   void TryToDequeueState(const StateType& host);  // the host's call, whenever it comes to the top
-  // None opens by itself before it goes: the player looks at something, or a better one may come.
-  [[nodiscard]] Hold HoldParkedPopups() const { return popupsToWait.Take(); }
 
   // ---- Questions. All screens answer, with `active` those that are open. GetStateInstances knows
   // one exception: when there is a screen of exactly that type, it returns this one alone, open or
@@ -129,8 +125,6 @@ class StateMachineManager : public Manager {
   std::vector<Ref<State>> stackedStates;     // the last one is on top
   std::map<const Type*, ParkedPopups> parkedPopups;  // by host
   bool isQueuedActionInMotion = false;
-  HoldCounter popupsToWait;
-  bool hasPopupWaited = false;
   Ref<State> _currentState;
   std::deque<Transition> transitions;
 };

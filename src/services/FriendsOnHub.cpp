@@ -11,8 +11,8 @@ DESCRIBE(FriendsOnHub, connectButton, rewardButton, animator)
 
 static void Park(const char* screen) {
   if (Manager::Get<StoryManager>()->isStoryPlaying) return;
-  TheScreens().EnqueueState("MainHubState",
-      TheScreens().Do([screen] { TheScreens().PushState(screen); }), StateMachineManager::askedFor);
+  TheScreens().EnqueueState(
+      "MainHubState", TheScreens().Do([screen] { TheScreens().PushState(screen); }));
 }
 
 void FriendsOnHub::OnStart() {

@@ -1,8 +1,8 @@
 #include "hub/MainHubState.h"
 
 #include "engine/Button.h"
+#include "game/Garden.h"
 #include "game/MinigameManager.h"
-#include "game/Visitor.h"
 #include "hub/StartGameState.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
@@ -27,23 +27,4 @@ TEST_CASE("who has won every level is told so, as often as he asks") {
   play->Press();
   garden.app.Play(0.1);
   CHECK(TheScreens().IsCurrentStateA<StartGameState>());
-}
-
-TEST_CASE("what a player taps for opens at once, whatever waits until his star has landed") {
-  const struct {
-    std::string button, place;
-  } wishes[] = {{"Below/PlayButton", "StartGameState"}, {"Left/WheelIcon", "GenericPopupState"}};
-  for (const auto& [button, place] : wishes) {
-    CAPTURE(button);
-    Visitor player;
-    WinLevels(1);
-    player.Wait(3);
-    REQUIRE(player.Place() == "MainHubState");
-    const Hold starFlies = TheScreens().HoldParkedPopups();
-    constexpr int urgent = 5;
-    TheScreens().EnqueueState(
-        "MainHubState", TheScreens().Do([] { TheScreens().PushState("HelpState"); }), urgent);
-    player.Press(button);
-    CHECK(player.Place() == place);
-  }
 }

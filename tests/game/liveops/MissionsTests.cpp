@@ -195,20 +195,6 @@ TEST_CASE(
   CHECK(visitor.Place() == "StartGameState");
 }
 
-TEST_CASE("who wants to play from his mission's window does so before anything else opens") {
-  Visitor visitor;
-  EndOffers(visitor.server);
-  Missions().OnMissionAvailable(Mission(messages::STREAK, 5));
-  visitor.Wait();
-  constexpr int urgent = 5;
-  TheScreens().EnqueueState(
-      "MainHubState", TheScreens().Do([] { TheScreens().PushState("SettingsState"); }), urgent);
-  visitor.Press("Panel/Play");
-  CHECK(visitor.Place() == "StartGameState");
-  visitor.Press("Panel/Close");
-  CHECK(visitor.Place() == "SettingsState");
-}
-
 TEST_CASE("who has won every level is told so, and can leave his mission") {
   Visitor visitor({{"model/levelsInfo.json",
       R"({ "level.order.number.1": "tut0_noCheater", "level.order.number.2": "to_be_drawn" })"}});

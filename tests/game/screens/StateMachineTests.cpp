@@ -181,21 +181,6 @@ TEST_CASE("a popup that is parked while another screen is about to open waits un
   CHECK(parker.opened == "x");
 }
 
-TEST_CASE("a parked popup waits while the player looks at something, and then opens by itself") {
-  TestApp app;
-  Screens screens(app);
-  Parker& parker = app.Make<Parker>();
-  app.Step(0.1);
-  Hold starFlies = screens->HoldParkedPopups();
-  parker.Park(&Parker::OpenX, 0);
-  screens->TryToDequeueState(HubScreen::type);
-  app.Step(0.1);
-  CHECK(parker.opened.empty());
-  starFlies = {};
-  app.Step(0.1);
-  CHECK(parker.opened == "x");
-}
-
 TEST_CASE("a parked popup that parks another runs once, and the other one waits") {
   TestApp app;
   Screens screens(app);
