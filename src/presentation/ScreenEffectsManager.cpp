@@ -243,6 +243,7 @@ static void FlyAlone(Ref<SceneObject> piece, const char* sound, Vec3 to, Action 
 }
 
 void ScreenEffectsManager::MoveKey(Vec3 keyPanelPos, Action callback) {
+  if (keyInstance) keyInstance->Get<DrawGroup>().sortsAlone = true;  // above popups that open now
   FlyAlone(std::exchange(keyInstance, {}), "mains_key_receive", keyPanelPos, std::move(callback));
 }
 void ScreenEffectsManager::HandOverKey(Vec3 keyPanelPos, Action callback) {
