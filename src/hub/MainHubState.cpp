@@ -12,6 +12,7 @@
 #include "game/MinigameManager.h"
 #include "hub/StartGameState.h"
 #include "liveops/LeaguesManager.h"
+#include "liveops/LeaguesOnHub.h"
 #include "model/LevelsModule.h"
 #include "model/ModelManager.h"
 #include "model/SettingModule.h"
@@ -74,6 +75,7 @@ void MainHubState::Fill(MainHubStateConnector& ui) {
   if (Manager::Get<GameplayManager>()->ShouldShowRateUsPopup()) {
     TheScreens().EnqueueState(type, Do(&MainHubState::PushRateUs));
   }
+  ui.FindBelow<LeaguesOnHub>()->PrepareAvaliableLeague();
   TheScreens().TryToDequeueState(type);
   ShowHealthNotice();
   TheScreens().TryToDequeueState(type);

@@ -19,10 +19,8 @@
 DESCRIBE(LeaguesOnHub, leagueButtons, leaguePanel, PrepareAvaliableLeague)
 
 void LeaguesOnHub::OnStart() {
-  if (!Manager::Contains<LeaguesManager>()) return;
   // Who asked on his way into a level has asked in vain.
-  TheLeagues().isPlayerTryingToFinishLeague = false;
-  PrepareAvaliableLeague();
+  if (Manager::Contains<LeaguesManager>()) TheLeagues().isPlayerTryingToFinishLeague = false;
 }
 
 void LeaguesOnHub::PrepareAvaliableLeague() {

@@ -16,7 +16,7 @@ class LeaguesOnHub : public Component {
   COMPONENT(LeaguesOnHub, Component)
 
  public:
-  void PrepareAvaliableLeague();  // also called by its event
+  void PrepareAvaliableLeague();  // when the garden opens, and by its events
 
  private:
   void OnStart() override;

@@ -77,6 +77,13 @@ struct Season : Visitor {
     TheLeagues().currentLeagueEndTime = 0;
   }
 
+  void BeginAnew() {  // the same competition
+    server.server().LetHappen(1, [](Turn& turn) {
+      turn.Shared<records::League>(turn.player.league().group()).Clear();
+      turn.player.mutable_league()->clear_lastend();
+    });
+  }
+
   int Heard(const std::string& message) const {
     return static_cast<int>(std::ranges::count_if(
         heard, [&message](const std::string& line) { return line.starts_with(message); }));
@@ -109,10 +116,7 @@ TEST_CASE("an invitation waits for the next garden when something else takes thi
   Season season("springCup");
   season.EndCompetition();
   season.Wait(2).Press("Panel/Claim").Open("SettingsState");
-  season.server.server().LetHappen(1, [](Turn& turn) {  // the same one begins anew
-    turn.Shared<records::League>(turn.player.league().group()).Clear();
-    turn.player.mutable_league()->clear_lastend();
-  });
+  season.BeginAnew();
   season.Wait(2);
   TheScreens().EnqueueState(
       "MainHubState", TheScreens().Do([] { TheScreens().SetState("ShopState"); }), 5);
@@ -121,6 +125,26 @@ TEST_CASE("an invitation waits for the next garden when something else takes thi
   REQUIRE(season.Place() == "ShopState");
   season.OpenGarden();
   CHECK(season.Place() == "LeagueIntroScreen");
+}
+
+TEST_CASE("who comes back into the garden is invited to a competition before he sees an offer") {
+  Season season("springCup");
+  season.EndCompetition();
+  season.Wait(2).Press("Panel/Claim");
+  TheScreens().SetState("ShopState");
+  season.Wait();
+  season.BeginAnew();
+  messages::NewOfferNotification news;
+  news.mutable_offer()->set_name("tools");
+  news.mutable_offer()->set_itemid1("offer tools");
+  news.mutable_offer()->set_prefab("One");
+  news.mutable_offer()->set_duration(7200);
+  season.server.server().Push(1, news);
+  season.Wait(2);
+  season.OpenGarden();
+  CHECK(season.Place() == "LeagueIntroScreen");
+  season.Press("Panel/Play").Wait(2);
+  CHECK(season.Place() == "OfferpackState");
 }
 
 TEST_CASE(
