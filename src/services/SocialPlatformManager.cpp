@@ -63,7 +63,6 @@ AccountSlot::AccountSlotParams SocialPlatformManager::CurrentAccount() const {
 }
 
 void SocialPlatformManager::OpenAccountResolver(const AccountSlot::AccountSlotParams& connected) {
-  if (TheScreens().IsStateInStack(ChooseAccountState::type)) return;
   auto accounts = std::make_shared<ChooseAccountStateParam>();
   accounts->current = CurrentAccount();
   accounts->connected = connected;
