@@ -89,7 +89,8 @@ void WateringPanel::Water() {
   CurrencyManager& balance = *Manager::Get<CurrencyManager>();
   const auto take = [&balance, panel = Ref<WateringPanel>(this)](
                         const messages::WateringUseResponse& answer) {
-    panel ? panel->OnWateringUsed(answer) : balance.SetCurrency(answer.currency());
+    if (panel) return panel->OnWateringUsed(answer);
+    if (answer.success()) balance.SetCurrency(answer.currency());
   };
   isAsking = Manager::Get<NetworkManager>()->OnWateringActivated(
       {balance.Do(take), Do([this] { isAsking = false; })});
@@ -98,11 +99,10 @@ void WateringPanel::Water() {
 void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) {
   isAsking = false;
   Manager::Get<AudioManager>()->PlaySound("mains_water_collect");
-  // Behind a watering the countdown begins at 03:59:59.
-  const int seconds = answer.success() ? answer.time() - 1 : answer.time();
-  WaitFor(seconds);
   if (!answer.success()) return ShowWateringPopup();
 
+  const int seconds = answer.time() - 1;  // the countdown begins at 03:59:59
+  WaitFor(seconds);
   animator->Trigger("Normal");
   Manager::Get<OneSignalManager>()->ScheduleNotification("watering", seconds);
   const int amount =

@@ -53,15 +53,6 @@ TEST_CASE("watering pays, and the soil needs time to dry") {
   CheckThatServerAgrees(visitor);
 }
 
-TEST_CASE("who has watered on another device is told when the soil will be dry") {
-  Visitor visitor;
-  const std::string button = "Left/WateringButton/Disc";
-  visitor.server.server().LetHappen(
-      1, [](Turn& turn) { turn.player.mutable_watering()->set_readyat(turn.now + 600); });
-  visitor.Press(button).Press("Panel/Buttons/Accept");
-  CHECK(Label(visitor, button + "/Tag/Label").starts_with("00:09:"));
-}
-
 TEST_CASE("who waters and leaves the garden before the server has answered is paid, too") {
   Visitor visitor;
   visitor.server.Stop();
