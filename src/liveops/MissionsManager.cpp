@@ -62,8 +62,8 @@ void MissionsManager::OnMissionAvailable(const messages::MissionAvailable& push)
   if (isOtherStory) visualConfig = VisualMissionConfig::Load(push);
 
   // Told of the same one again, it isn't paid: the server has heard too late that it was done.
-  const bool isPaid = previousMission && former.IsDone() && push.seqnr() != former.sequenceNr;
-  if (isPaid) {
+  const bool isAgain = currentMission == previousMission && push.seqnr() == former.sequenceNr;
+  if (previousMission && former.IsDone() && !isAgain) {
     OnMissionFinished(former);  // the new one counts when the player has collected
   } else {
     StartCurrentMission();

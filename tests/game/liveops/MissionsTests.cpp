@@ -126,6 +126,19 @@ TEST_CASE("a mission that was done in time pays, also when the server says so la
   }
 }
 
+TEST_CASE("a mission that was done pays, also when none follows it") {
+  Visitor visitor;
+  TakePresents(visitor.server);
+  EndOffers(visitor.server);
+  EndMissions(visitor.server);
+  Missions().OnMissionAvailable(Mission(messages::STREAK, 1));
+  visitor.Wait().Press("Panel/OK");
+  Missions().currentMission->IncrementScore();
+  Missions().OnMissionAvailable(Mission(messages::NONE, 0));
+  visitor.Wait();
+  CHECK(visitor.Place() == "MissionsRewardState");
+}
+
 TEST_CASE("a mission that is told of again wasn't paid, and counts anew") {
   Visitor visitor;
   TakePresents(visitor.server);
