@@ -84,6 +84,8 @@ Routine OfferpackManager::AddOfferCO(std::shared_ptr<const messages::Offer> offe
     pack->contentBought[parts[0]] = std::ranges::count(parts, "bought") > 0;
   }
   co_await Until([] { return Get<RemoteValidationIAPManager>()->IsInitialized(); });
+  Get<NetworkManager>()->OfferpackRequest(names,
+      Do([this, pack](const messages::OfferPacksResponse& answer) { GetContent(*pack, answer); }));
 
   const auto isSame = [&](const OfferpackPtr& known) {
     return known->offer->name() == offer->name();
@@ -97,8 +99,6 @@ Routine OfferpackManager::AddOfferCO(std::shared_ptr<const messages::Offer> offe
       [](const OfferpackPtr& some) { return some->offer->priority(); });
 
   FindWindow(pack);
-  Get<NetworkManager>()->OfferpackRequest(names,
-      Do([this, pack](const messages::OfferPacksResponse& answer) { GetContent(*pack, answer); }));
 }
 
 static std::vector<RewardWrapper> OtherRewards(const messages::OfferContent& sold) {
