@@ -81,7 +81,6 @@ void NetworkManager::Login() {
   SendRequestDirectly({.message = std::make_shared<messages::LoginRequest>(request),
       .then = Typed<messages::LoginResponse>(Do(&NetworkManager::OnLogin)),
       .isAskedAgain = false});
-  if (!isInit) countResponseTime = true;  // later the player plays on meanwhile
 }
 
 bool NetworkManager::CheckIfUpdateIsNeeded(Reply<messages::CheckVersionResponse> then) {

@@ -96,25 +96,6 @@ TEST_CASE("what is earned while the server is away is booked once, and the playe
   CHECK(ear.Count("ReconnectNotification") == 1);
 }
 
-// A full disk once kept the loading bar at its half, without a word.
-TEST_CASE("a player whose server takes its time with the login is told to wait") {
-  SoloServer server(PROJECT_FOLDER "/content");
-  TestApp app({Folder(PROJECT_FOLDER "/content"), Folder(MADE_CONTENT_FOLDER)});
-  Database program(server.PlayerFolder().parent_path() / "server/accounts.db");
-  {
-    const Database::Transaction writing(program);
-    server.Serve();
-    App::State<Scenes>().Load("Initial");
-    app.Play(30);
-    CHECK_FALSE(Network().isIndicatorShown);
-    app.Play(15);
-    CHECK(Network().isIndicatorShown);
-  }
-  for (int i = 0; i < 100 && !TheScreens().currentState(); ++i) app.Play(0.5);
-  CHECK(TheScreens().currentState());
-  CHECK_FALSE(Network().isIndicatorShown);
-}
-
 // It stayed behind the loading screen for ever.
 TEST_CASE("a player whom the server can't let in is told at once") {
   SoloServer server(PROJECT_FOLDER "/content");
