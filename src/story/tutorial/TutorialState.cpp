@@ -10,8 +10,6 @@
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "engine/Image.h"
-#include "engine/Input.h"
-#include "engine/PointerEvents.h"
 #include "engine/Screen.h"
 #include "engine/Text.h"
 #include "engine/Timer.h"
@@ -350,25 +348,7 @@ void TutorialState::Fill(TutorialStateConnector& ui) {
 void TutorialState::OnInteractionPlaceClick() {
   if (isButtonClicked) return;
   const bool readsFirst = currentStep == 0 && connector()->IsOkButtonVisible();
-  if (!readsFirst) return TakeTap();
-  const Ref<Button> meant = FindButtonInTheLight();
-  if (!meant) return connector()->Nudge();
-  TakeTap();
-  meant->Press();
-}
-
-// Where nothing is dark, the player may already use what the words are about.
-Ref<Button> TutorialState::FindButtonInTheLight() {
-  TutorialObject& tutorial = *startParam->currentTutorial;
-  const auto touches = App::State<Input>().Touches();
-  if (tutorial.maskShape != Shape::WHOLE_SCREEN_BRIGHT || touches.empty()) return nullptr;
-  SceneObject& cover = connector()->interactionPlace->Owner();
-  tutorial.EnableInput();
-  cover.SetActive(false);
-  const SceneObject* below = Pointers::ObjectAt(touches.front().position);
-  cover.SetActive(true);
-  tutorial.DisableInput();
-  return below ? below->FindAbove<Button>() : nullptr;
+  readsFirst ? connector()->Nudge() : TakeTap();
 }
 
 void TutorialState::OnOkClick() { TakeTap(); }

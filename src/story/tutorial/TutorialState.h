@@ -119,7 +119,6 @@ class TutorialState : public SolitaireState<TutorialStateConnector, TutorialStat
  private:
   void Fill(TutorialStateConnector& ui) override;
   void OnInteractionPlaceClick();
-  Ref<Button> FindButtonInTheLight();
   void OnOkClick();
   void TakeTap();
   void CloseOrContinueTutorial();

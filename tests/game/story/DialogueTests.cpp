@@ -244,23 +244,16 @@ TEST_CASE("what a story puts into the garden and takes away at once leaves it as
   CHECK_FALSE(place.At("green")->IsActive());
 }
 
-TEST_CASE("who is asked to choose a look may take one before he has read the question") {
+TEST_CASE("who is asked to choose a look reads the question before he takes one") {
   Storyteller story({{"Decotarion", R"("id":"gate","group":"decoration","appearance":2)"}});
   story.Tell().Wait(2);
   Manager::Get<TutorialManager>()->Show(
       App::State<Content>().Get<TutorialObject>("tutorials/decoration"));
   story.Wait(3);
-  REQUIRE(story.Place() == "TutorialState");
-  TestFinger{story.app}.Tap(Vec2(640, 600));
-  story.Wait(1);
-  CHECK(story.Place() == "TutorialState");  // there is nothing to take in the sky
-
   TestFinger{story.app}.Tap(FindObject("Tray")->At("Buttons")->Child(2));
   story.Wait(1);
-  CHECK(story.Place() == "DialogueState");
-  CHECK(Manager::Get<GardenManager>()->GetRuntimeElement("gate")->currentElement == 2);
-  story.Tap("Decoration/Tray/Accept").Wait(2);
-  CHECK(story.finished == 1);
+  CHECK(story.Place() == "TutorialState");
+  CHECK(Manager::Get<GardenManager>()->GetRuntimeElement("gate")->currentElement == 0);
 }
 
 TEST_CASE("of two backgrounds that follow each other at once, the later one stays") {
