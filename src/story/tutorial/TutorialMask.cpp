@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Button.h"
 #include "engine/CanvasGroup.h"
 #include "engine/Image.h"
 #include "engine/Tween.h"
@@ -47,12 +46,6 @@ void MaskOperator::SetMasks(const Rect& hole, Ref<Picture> customSprite) {
     image.SetActive(piece.width > 0 && piece.height > 0);
     image.Get<Widget>().SetSize({piece.width, piece.height});
     image.Get<Widget>().SetAnchoredPosition(piece.Center());
-  }
-}
-
-void MaskOperator::OnTap(Action answer) {
-  for (const Ref<Image>& image : maskImages) {
-    if (Button* button = image->Find<Button>()) button->SetListener(answer);
   }
 }
 

@@ -16,14 +16,13 @@ struct GenericTutorialMaskGenerator {
 };
 
 // The dark that a tutorial lays over everything but one thing. It comes softly, and goes by itself
-// when it is told to. Who taps on it is answered by its owner.
+// when it is told to.
 class MaskOperator : public Component {
   COMPONENT(MaskOperator, Component)
 
  public:
   void SetMasks(const Rect& hole, Ref<Picture> customSprite);  // in units of the canvas
-  void OnTap(Action answer);
-  void ResetAllAlphas();  // it fades, and is gone
+  void ResetAllAlphas();                                       // it fades, and is gone
 
  private:
   void OnCreate() override;

@@ -149,11 +149,6 @@ void TutorialStateConnector::OnClickInteractionPlace() {
   }
 }
 
-void TutorialStateConnector::Nudge() {
-  Get<Animator>().Trigger("Nudge");
-  if (instaniatedArrow) instaniatedArrow->Get<Animator>().Trigger("Show");
-}
-
 void TutorialStateConnector::ConnectorObjectsHide() {
   constexpr float secondsToHide = 0.3f;
   shown = nullptr;
@@ -283,22 +278,12 @@ void TutorialStateConnector::DrawBlende(Vec2 position) {
   interactionPlace->Get<Widget>().SetSize(piece.Size() * hole.clear);
   interactionPlace->Owner().SetWorldPosition(canvas.ToWorld(pixels.Center()));
 
-  if (shown->maskShape == Shape::WHOLE_SCREEN_BRIGHT) {
-    if (pixels.width == 0) TakeTapsAnywhere();
-    return;
-  }
+  if (shown->maskShape == Shape::WHOLE_SCREEN_BRIGHT) return;
   if (!mask) {
     mask = maskTemplate->Instantiate(&canvas.Owner()).Get<MaskOperator>();
-    mask->OnTap(Do(&TutorialStateConnector::Nudge));
     Owner().SetAsLastSibling();
   }
   mask->SetMasks(target, hole.sprite);
-}
-
-// Nothing is dark and nothing is to be tapped: who tries what he sees is shown the words again.
-void TutorialStateConnector::TakeTapsAnywhere() {
-  interactionPlace->Get<Widget>().SetSize(GetCanvas().Size());
-  interactionPlace->Owner().position = Vec3(0);
 }
 
 Rect TutorialStateConnector::CalculateWorldUIElementRect(Vec2 position, float holeSize) const {
@@ -346,9 +331,8 @@ void TutorialState::Fill(TutorialStateConnector& ui) {
 }
 
 void TutorialState::OnInteractionPlaceClick() {
-  if (isButtonClicked) return;
   const bool readsFirst = currentStep == 0 && connector()->IsOkButtonVisible();
-  readsFirst ? connector()->Nudge() : TakeTap();
+  if (!readsFirst) TakeTap();
 }
 
 void TutorialState::OnOkClick() { TakeTap(); }

@@ -45,7 +45,6 @@ class TutorialStateConnector : public UIConnector {
   void OnClickInteractionPlace();
   void ConnectorObjectsHide();
   void HidePanel();  // its words
-  void Nudge();      // the answer to a tap that leads nowhere: shows again what is meant
 
   bool IsOkButtonVisible() const;
   bool CanBeTapped() const;  // the hole is there, and on the screen
@@ -80,7 +79,6 @@ class TutorialStateConnector : public UIConnector {
   };
   Hole GetHole() const;
   void DrawBlende(Vec2 position);
-  void TakeTapsAnywhere();
   Rect CalculateWorldUIElementRect(Vec2 position, float holeSize) const;  // in pixels
   Canvas& GetCanvas() const;
 
