@@ -67,10 +67,6 @@ void Booster::UseBoost() {
   boosters.UseNormalBoost(*this);
 }
 
-bool Booster::CanBeTapped() const {
-  return isBoosterEnabled && Owner().IsActive() && boosterButton->IsInteractable();
-}
-
 void Booster::SetPosition() {
   if (spawnPos) spawnPos->value = Get<Widget>().WorldCenter();
 }

@@ -18,7 +18,6 @@ class Booster : public Component {
   virtual void Init();       // a level starts
   virtual void SetCharge();  // shows count and price as they are now
   virtual void UseBoost();   // a tap
-  bool CanBeTapped() const;
   void EnableBooster();
   void DisableBooster();
   void EnableVisualisation(bool on);  // it can be seen at all

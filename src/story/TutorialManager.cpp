@@ -5,7 +5,6 @@
 #include <stdexcept>
 
 #include "engine/App.h"
-#include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/Image.h"
 #include "engine/Preferences.h"
@@ -129,14 +128,12 @@ void TutorialManager::Show(TutorialObject& tutorial) {
 void TutorialManager::StartCurrentTutorial() {
   SetAllFinished();
   isTutorialOpened = true;
-  isAskedFor = false;
   const Ref<State> host = TheScreens().currentState();
   const auto* screen = dynamic_cast<const UILayoutState*>(host.Get());
   blocker = SceneObject::Create("Tutorial Blocker",
       screen ? screen->instantiatedTemplate.Get() : &Get<CanvasManager>()->canvas().Owner());
   blocker->Add<Image>().color.a = 0;
   blocker->Get<Widget>().FillParent();
-  blocker->Add<Button>().SetListener(Do([this] { isAskedFor = true; }));
   currentTutorial->DisableInput();
   Guarded(*currentTutorial, [this] { currentTutorial->OnAwakeActions(); });
   OpenCO(host);
@@ -152,10 +149,7 @@ static bool IsNewTaskTold(const Ref<State>& host) {
 // It lies over the screen in which it was chosen. Popups there are read first, and so is the page
 // of a new task; when the player has left that screen, it is too late.
 Routine TutorialManager::OpenCO(Ref<State> host) {
-  for (float waited = 0; waited < currentTutorial->delay; waited += App::Current().frameTime) {
-    if (isAskedFor && currentTutorial->CanBeFollowed()) break;
-    co_await NextFrame();
-  }
+  co_await Seconds(currentTutorial->delay);
   const auto isThere = [&] { return !host || TheScreens().IsStateInStack(host->GetType()); };
   while (isThere() && (TheScreens().currentState() != host.Get() || IsNewTaskTold(host))) {
     if (blocker) blocker->Destroy();  // a story above it may want something there to be tapped

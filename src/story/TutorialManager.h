@@ -51,5 +51,4 @@ class TutorialManager : public Manager, public IGameEventListener {
 
   Ref<GameEvent> tutorialClosedGameEvent;
   Ref<SceneObject> blocker;  // keeps fingers from the screen over which one is about to open
-  bool isAskedFor = false;   // the player has tapped there: he needn't wait
 };

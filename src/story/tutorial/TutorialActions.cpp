@@ -98,13 +98,6 @@ void TutorialBoosterAction::TutorialAction() {
   level->connector()->InvokeBoosterWithId(BoosterId());
 }
 
-bool TutorialBoosterAction::CanBeDone() const {
-  const MinigameState* level = TheScreens().GetStateInstance<MinigameState>();
-  const Booster* button =
-      level && level->connector() ? level->connector()->GetBoosterWithId(BoosterId()) : nullptr;
-  return button && button->CanBeTapped();
-}
-
 // ---- In the garden
 
 void TutorialShowWateringButtonAction::TutorialAction() { AskGarden("EnableWateringButton"); }

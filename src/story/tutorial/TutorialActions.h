@@ -16,7 +16,6 @@ class TutorialActionObject : public Asset {
 
  public:
   virtual void TutorialAction() = 0;
-  virtual bool CanBeDone() const { return true; }  // now
 
   void Initialize() { wasButtonClicked = false; }
   void InteractableAreaAction();  // once, until it is initialised again
@@ -67,7 +66,6 @@ class TutorialBoosterAction : public TutorialActionObject {
   COMPONENT(TutorialBoosterAction, TutorialActionObject)
  public:
   void TutorialAction() override;
-  bool CanBeDone() const override;  // its button has come
 
  private:
   virtual const char* BoosterId() const = 0;

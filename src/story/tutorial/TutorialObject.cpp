@@ -76,11 +76,6 @@ bool TutorialObject::AreRequirementsFulfilled(const GameEvent* event) const {
              [](const auto& requirement) { return requirement->isRequirementFulfilled; });
 }
 
-bool TutorialObject::CanBeFollowed() const {
-  return std::ranges::all_of(
-      interactablePlaceActions, [](const auto& action) { return action->CanBeDone(); });
-}
-
 void TutorialObject::OnAwakeActions() {
   for (const auto& action : awakeActions) action->TutorialAction();
 }

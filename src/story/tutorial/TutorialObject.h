@@ -66,7 +66,6 @@ class TutorialObject : public Lesson, public TutorialView {
   void Init();  // it may be shown, and its requirements begin anew
   void FulfillRequirements();
   bool AreRequirementsFulfilled(const GameEvent* event) const;
-  bool CanBeFollowed() const;  // what it asks for can be done by now
   void OnAwakeActions();
   void OnTutorialStarted();
   void FinishTutorial(bool shouldClose);  // the server hears of it

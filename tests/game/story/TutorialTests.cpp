@@ -300,35 +300,6 @@ TEST_CASE("the tap of a booster's tutorial uses one that the player has, and nev
   }
 }
 
-TEST_CASE("whoever taps before a tutorial has come sees it at once, when he can follow it") {
-  const struct {
-    const char* tutorial;
-    bool comes;
-  } cases[] = {{"take_card", true}, {"extra_cards", false}};  // the talon isn't empty yet
-  for (const auto& [tutorial, comes] : cases) {
-    CAPTURE(tutorial);
-    Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
-    Tutorials().Show(
-        App::State<Content>().Get<TutorialObject>(std::string("tutorials/") + tutorial));
-    game.Wait(0.1);
-    CHECK_FALSE(Shown());
-    const std::string moves = game.Moves();
-    game.Tap("7D").Wait(0.1);
-    CHECK(bool(Shown()) == comes);
-    CHECK(game.Moves() == moves);
-    game.Wait(1.7);
-    CHECK(Shown());
-  }
-}
-
-TEST_CASE("whoever taps after his first win sees at once what to do, though no screen is open") {
-  Newcomer player;
-  REQUIRE(player.PlayUntil([&] { return player.Moment() == "first_win, chosen"; }));
-  player.TapAtPlace({640, 360});
-  player.Play(0.1);
-  CHECK(player.Moment() == "first_win, open");
-}
-
 TEST_CASE("a new player sees a booster as soon as its tutorial shows it") {
   Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H", .progress = 3});
   Booster& button = FindObject("Wild")->Get<Booster>();
