@@ -20,13 +20,11 @@ struct DecorationStateParam : StartParameter {
 };
 
 // The player changes the look of a thing in his garden, as often as he likes.
-class DecorationState : public SolitaireState<DecorationStateConnector, DecorationStateParam>,
-                        public IClosableUIState {
+class DecorationState : public SolitaireState<DecorationStateConnector, DecorationStateParam> {
   COMPONENT(DecorationState, SolitaireState<DecorationStateConnector, DecorationStateParam>)
 
  public:
   void FinishState() override;
-  void CloseStateOnSystemButton() override { CancelChoice(); }
   StartParameterPtr Sample() override;
 
  private:
