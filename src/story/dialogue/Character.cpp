@@ -37,7 +37,7 @@ void Pose::Fade(bool enable) {
   CanvasGroup& group = Get<CanvasGroup>();
   Owner().SetActive(true);
   if (!enable) Owner().SetSiblingIndex(0);
-  const Timing timing{.seconds = enable ? fadeSeconds / 2 : fadeSeconds,
+  const Timing timing{.seconds = fadeSeconds,
       .ease = enable ? TweenEaseType::easeOutQuad : TweenEaseType::easeInCubic};
   ChangeValue(Owner(), group.alpha, enable ? 1 : 0,
       Do([&group](float alpha) { group.alpha = alpha; }), timing,
