@@ -46,13 +46,12 @@ void EpisodeFinishedState::ClaimRewards() {
   Manager::Get<NotebookManager>()->OnPresentCollected();
   constexpr bool isRevertable = false;
   const auto& shown = connector()->rewardObjects;
-  int coins = 0;
   for (size_t i = 0; i < rewards.size(); ++i) {
     const auto& [amount, reward] = rewards[i];
     if (i < shown.size()) connector()->coinsSpawnPosition->value = shown[i]->WorldPosition();
     reward->ClaimReward(amount, isRevertable);
-    coins += reward->CoinsPaid(amount);
   }
+  const int coins = rewards.empty() ? 0 : rewards[0].reward->CoinsPaid(rewards[0].amount);
   if (coins > 0) {
     Manager::Get<SolitaireEventsSender>()->SendEpisodeFinishedStat(
         startParam->episodeId, Manager::Get<CurrencyManager>()->coinsAmount, coins);
