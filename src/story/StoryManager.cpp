@@ -116,9 +116,9 @@ void StoryManager::OnDialogFinish() {
   isStoryPlaying = false;
   Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   currentCanvas->OnStoryEnd();
-  SendDialogueFunnelEvent(dialogName);
   Get<NotebookManager>()->OnTaskFinished(Do(&StoryManager::OnServerResponse));
   Get<GardenManager>()->TryToChangeGarden();
+  SendDialogueFunnelEvent(dialogName);
 }
 
 void StoryManager::SendDialogueFunnelEvent(const std::string& dialogue) {
