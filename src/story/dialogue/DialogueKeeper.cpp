@@ -66,9 +66,7 @@ ActionNode ReadNode(const json& file) {
   try {
     const json& edges = Items(Member(file, "edges"));
     if (!edges.is_null()) edges.get_to(node.edges);
-    const json& action = Member(file, "action");
-    if (!action.is_object()) throw std::runtime_error("has no action");
-    node.action = ReadAction(action);
+    node.action = ReadAction(file.value("action", json::object()));
   } catch (const std::exception& error) {
     throw std::runtime_error(fmt::format("node {}: {}", node.nodeIndex, error.what()));
   }
