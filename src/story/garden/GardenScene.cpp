@@ -50,7 +50,7 @@ int GardenScene::FindSetup(const std::string& id) const {
 void GardenScene::ChangeBackground(int setup, AppearanceType appearance, float time) {
   const int last = static_cast<int>(backgrounds.size()) - 1;
   const BackgroundConfig& shown = backgrounds[std::clamp(setup, 0, last)];
-  if (appearance == AppearanceType::instant) time = 0;
+  time = appearance == AppearanceType::instant ? 0 : time / 2;  // the rest is for the old ground
   change.Cancel();
   background2->SetPicture(background1->picture);
   background2->color.a = 1;
