@@ -1,5 +1,7 @@
 #include "story/garden/GardenItemPresser.h"
 
+#include <algorithm>
+
 #include "engine/Animator.h"
 #include "engine/Canvas.h"
 #include "engine/Content.h"
@@ -20,9 +22,11 @@ bool GardenItemPresser::CanChange() {
 
 void GardenItemPresser::OnPointerDown(const Pointer& pointer) {
   Button::OnPointerDown(pointer);
-  if (!CanChange()) return;
+  const auto isHeld = [](const Ref<GardenItemPresser>& thing) {
+    return thing->waiting.IsRunning();
+  };
+  if (!CanChange() || std::ranges::any_of(FindAllInWorld<GardenItemPresser>(), isHeld)) return;
   const Vec2 finger = pointer.position;
-  waiting.Cancel();
   waiting = After(showLoaderHoldTime, Do([this, finger] { ShowLoader(finger); }));
 }
 

@@ -40,6 +40,7 @@ TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
   Visitor visitor;
   GardenManager& garden = *Manager::Get<GardenManager>();
   garden.SetDecoration("gate", 0, false);
+  garden.SetDecoration("bench", 0, false);
   garden.HideGarden();
   FindObject("Garden Scene", true)->Destroy();
   garden.ShowGarden();
@@ -55,6 +56,15 @@ TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
   };
   hold(0.4);
   CHECK(visitor.Place() == "MainHubState");
+
+  TestFinger first{visitor.app}, second{visitor.app, 1};
+  first.Press(TestFinger::PlaceOf(gate));
+  second.Press(TestFinger::PlaceOf(*FindObject("Bench")->At("Hit")));
+  first.Lift();
+  visitor.Wait(1.5);
+  CHECK(visitor.Place() == "MainHubState");  // the second finger came while the first was there
+  second.Lift();
+
   hold(1.5);
   REQUIRE(visitor.Place() == "DecorationState");
 
@@ -69,7 +79,8 @@ TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
   TestFinger{visitor.app}.Tap(visitor.At("Tray/Buttons").Child(1));
   visitor.Press("Tray/Accept");
   CHECK(garden.GetElement("gate")->decorationIndex == 1);
-  CHECK(garden.GetGardensJson() == R"({"garden1":{"cb":null,"ge":[{"id":"gate","di":1}]}})");
+  CHECK(garden.GetGardensJson() ==
+        R"({"garden1":{"cb":null,"ge":[{"id":"gate","di":1},{"id":"bench","di":0}]}})");
 }
 
 TEST_CASE("the garden knows who lives there") {
