@@ -160,7 +160,7 @@ Routine NotebookState::AskForStarsCO() {
   if (!QuestPanel::IsInGarden()) co_return;
   GenericPopupStateParameter::Builder("low.stars.title", "low.stars.info")
       .SetAcceptButton("ok")
-      .SetCharacter(CharacterPosition::Left, 1)
+      .SetCharacter(CharacterPosition::Left, 3)
       .SetArrow(playButton->value, {0.3f, 0.75f}, -30)
       .Push();
 }
