@@ -123,14 +123,6 @@ bool NotebookManager::AreTasksAvailable() const {
       avaliableTasks, [](const std::string& id) { return !TaskConfig::IsOpening(id); });
 }
 
-bool NotebookManager::CanPayForTask() const {
-  return currentEpisodeConfig && std::ranges::any_of(avaliableTasks, [this](const std::string& id) {
-    const Ref<TaskConfig> task = currentEpisodeConfig->FindTask(id);
-    return task && !TaskConfig::IsOpening(id) &&
-           Get<CurrencyManager>()->GaveEnoughStars(task->Price());
-  });
-}
-
 bool NotebookManager::IsTaskAvaliable(const std::string& id) const {
   return IsIn(avaliableTasks, id) || isTaskClosed(id);
 }

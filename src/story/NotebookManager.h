@@ -26,7 +26,6 @@ class NotebookManager : public Manager {
   void OnInit();
 
   bool AreTasksAvailable() const;                     // that the player can buy
-  bool CanPayForTask() const;                         // for one of them
   bool IsTaskAvaliable(const std::string& id) const;  // or was finished, and not shown as done yet
   bool isTaskClosed(const std::string& id) const;     // the latter alone
   bool IsAutoTaskAvaliable();                         // the only one starts by itself: it is next

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <filesystem>
 #include <functional>
 #include <limits>
@@ -20,6 +21,8 @@
 #include "server/GameServer.h"
 #include "server/Subject.h"
 #include "solo/SoloServer.h"
+#include "story/EpisodeConfig.h"
+#include "story/NotebookManager.h"
 
 // Content files that a test adds, or puts in the place of the real ones. Game and server read them.
 class TestContent {
@@ -146,6 +149,15 @@ struct PlayersBuild {
 };
 
 inline int Coins() { return Manager::Get<CurrencyManager>()->coinsAmount; }
+
+inline bool CanPayForTask() {
+  const NotebookManager& notebook = *Manager::Get<NotebookManager>();
+  return std::ranges::any_of(notebook.avaliableTasks, [&](const std::string& id) {
+    const Ref<TaskConfig> task = notebook.currentEpisodeConfig->FindTask(id);
+    return task && !TaskConfig::IsOpening(id) &&
+           Manager::Get<CurrencyManager>()->GaveEnoughStars(task->Price());
+  });
+}
 
 // ---- Makes the player who a test needs, also for the server
 

@@ -23,14 +23,16 @@ void QuestPanel::Update() {
   panelPosition->value = questButton->Get<Widget>().WorldCenter();
   const NotebookManager* notebook = Manager::Get<NotebookManager>();
   exclamationMark->SetActive(notebook && notebook->AreTasksAvailable());
-  const TutorialManager* tutorials = Manager::Get<TutorialManager>();
-  const bool isPointedAt = tutorials && tutorials->isTutorialOpened;
-  const bool points = notebook && notebook->CanPayForTask() && !isPointedAt;
-  if (std::exchange(isPointing, points) == points) return;
-  buttonAnimator->Trigger(points ? "ShowIndicator" : "HideIndicator");
+  if (!isPointing || !TheScreens().IsStateInStack(NotebookState::type)) return;
+  isPointing = false;
+  buttonAnimator->Trigger("HideIndicator");
 }
 
-void QuestPanel::BumpPanel() { Get<Animator>().Trigger("Quest"); }
+void QuestPanel::BumpPanel() {
+  Get<Animator>().Trigger("Quest");
+  isPointing = !Manager::Get<TutorialManager>()->isTutorialOpened;  // which points there itself
+  if (isPointing) buttonAnimator->Trigger("ShowIndicator");
+}
 
 bool QuestPanel::IsInGarden() {
   const State* screen = TheScreens().currentState();

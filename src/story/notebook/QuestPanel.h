@@ -8,13 +8,13 @@ class Button;
 class Vector3Variable;
 
 // The button in the garden that opens the notebook. An exclamation mark tells of tasks, and an
-// arrow points at it when the player has the stars for one.
+// arrow points at it when a new one has landed there, until it is opened.
 class QuestPanel : public Component {
   COMPONENT(QuestPanel, Component)
 
  public:
   static bool IsInGarden();  // the player sees it, with nothing over it
-  void BumpPanel();          // something has landed in the notebook
+  void BumpPanel();          // a new task has landed in the notebook
 
  private:
   void OnCreate() override;

@@ -259,6 +259,12 @@ TEST_CASE("the drawing of a new task flies into the notebook") {
   CHECK(closest < 1);
   CHECK(notebook->Get<Animator>().State().name == "Quest");
   CHECK(Notebook().recentlyAddedTasks.empty());
+
+  const SceneObject& arrow = *notebook->At("Button/Arrow");
+  player.Wait(1);
+  CHECK(arrow.IsActive());
+  player.Press("QuestPanelAnchor/Notebook/Button/Disc").Wait(1);
+  CHECK_FALSE(arrow.IsActive());
 }
 
 TEST_CASE("a new task is read before anything is taught in front of it") {

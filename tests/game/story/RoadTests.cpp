@@ -131,7 +131,7 @@ class Wanderer {
     if (TheScreens().IsCurrentStateA<MainHubState>()) {
       if (habit == Habit::Reads) Play(1.5);  // somebody may want to show him something
       if (!TheScreens().IsCurrentStateA<MainHubState>()) return;
-      const bool canPay = Manager::Get<NotebookManager>()->CanPayForTask();
+      const bool canPay = CanPayForTask();
       return Tap(*layout.At(canPay ? "QuestPanelAnchor/Notebook/Button" : "Below/PlayButton"));
     }
     if (Place() == "NotebookState") return BuyTask();

@@ -84,7 +84,7 @@ class Newcomer {
       if (const Ref<Task> task = notebook->FindTask("e1_gate")) Tap(task->startTaskButton->Owner());
     } else if (auto* hub = dynamic_cast<UILayoutState*>(screen)) {
       const SceneObject* button = hub->instantiatedTemplate->At("QuestPanelAnchor/Notebook/Button");
-      if (button && Manager::Get<NotebookManager>()->CanPayForTask()) Tap(*button);
+      if (button && CanPayForTask()) Tap(*button);
     }
     Play(Tutorials().isTutorialOpened ? frame : 0.2);
   }
