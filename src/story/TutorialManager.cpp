@@ -18,7 +18,6 @@
 #include "protocol/Messages.h"
 #include "screens/CanvasManager.h"
 #include "screens/StateMachineManager.h"
-#include "story/notebook/NewTaskPanel.h"
 #include "story/tutorial/TutorialState.h"
 
 DESCRIBE(TutorialManager, tutorials, tutorialClosedGameEvent, OnInit, ReceiveFinishedTutorials,
@@ -139,19 +138,12 @@ void TutorialManager::StartCurrentTutorial() {
   OpenCO(host);
 }
 
-static bool IsNewTaskTold(const Ref<State>& host) {
-  const auto* screen = dynamic_cast<const UILayoutState*>(host.Get());
-  const Ref<NewTaskPanel> page =
-      screen ? screen->instantiatedTemplate->FindBelow<NewTaskPanel>() : nullptr;
-  return page && page->IsTelling();
-}
-
-// It lies over the screen in which it was chosen. Popups there are read first, and so is the page
-// of a new task; when the player has left that screen, it is too late.
+// It lies over the screen in which it was chosen. Popups there are read first; when the player has
+// left that screen, it is too late.
 Routine TutorialManager::OpenCO(Ref<State> host) {
   co_await Seconds(currentTutorial->delay);
   const auto isThere = [&] { return !host || TheScreens().IsStateInStack(host->GetType()); };
-  while (isThere() && (TheScreens().currentState() != host.Get() || IsNewTaskTold(host))) {
+  while (isThere() && TheScreens().currentState() != host.Get()) {
     if (blocker) blocker->Destroy();  // a story above it may want something there to be tapped
     co_await NextFrame();
   }

@@ -17,7 +17,6 @@ class NewTaskPanel : public Component {
   void Show(const TaskConfig& config, Ref<QuestPanel> notebook = nullptr);
   void Hide();
   void ShowIcon();  // called by its clip when the page leaves
-  bool IsTelling() const { return target || icon; }  // until the notebook has the drawing
 
  private:
   void OnCreate() override;

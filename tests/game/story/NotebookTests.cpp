@@ -9,9 +9,6 @@
 #include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/StoryManager.h"
-#include "story/TutorialManager.h"
-#include "story/notebook/NewTaskPanel.h"
-#include "story/tutorial/TutorialObject.h"
 
 namespace {
 
@@ -265,21 +262,4 @@ TEST_CASE("the drawing of a new task flies into the notebook") {
   CHECK(arrow.IsActive());
   player.Press("QuestPanelAnchor/Notebook/Button/Disc").Wait(1);
   CHECK_FALSE(arrow.IsActive());
-}
-
-TEST_CASE("a new task is read before anything is taught in front of it") {
-  Gardener player;
-  player.Earn(1);
-  player.DoFirstTask();
-  Manager::Get<TutorialManager>()->Show(
-      App::State<Content>().Get<TutorialObject>("tutorials/watering"));
-  const Ref<NewTaskPanel> page = player.Layout().FindBelow<NewTaskPanel>();
-  bool wasTold = false;
-  for (int i = 0; i < 200 && player.Place() == "MainHubState"; ++i) {
-    player.Wait(0.05);
-    wasTold |= page->IsTelling();
-  }
-  CHECK(wasTold);
-  CHECK(player.Place() == "TutorialState");
-  CHECK_FALSE(page->IsTelling());
 }
