@@ -247,7 +247,9 @@ void DialogueStateConnector::ShowTitleText(
         if (!isShown) titleText->Owner().SetActive(false);
         if (waitUntilEnds) onFinish();
       }));
-  if (!waitUntilEnds) onFinish();
+  if (waitUntilEnds) return;
+  title.SetActive(isShown);  // nobody waits for it to fade
+  onFinish();
 }
 
 // ---- The garden and the notebook
