@@ -44,18 +44,24 @@ void WateringPanel::Validate() const {
 void WateringPanel::OnStart() {
   if (!Manager::Contains<NetworkManager>()) return SetEnabled(false);  // it is only looked at
   ButtonExtension::AddClickListener(button, Do(&WateringPanel::Water), true);
+  Show(false);
+  Manager::Get<NetworkManager>()->GetWateringTime(Do(&WateringPanel::OnWateringTimeResponse));
+}
+
+void WateringPanel::OnWateringTimeResponse(const messages::WateringWaitTimeResponse& answer) {
+  WaitFor(answer.time());
   const TutorialManager& tutorials = *Manager::Get<TutorialManager>();
-  const bool isHidden = tutorials.tutorialEnabled() && !tutorials.AreBasicTutorialsFinished() &&
-                        !connectedTutorial->isDone();
-  Get<CanvasGroup>().alpha = isHidden ? 0 : 1;
-  button->interactable = !isHidden;
-  Manager::Get<NetworkManager>()->GetWateringTime(
-      Do([this](const messages::WateringWaitTimeResponse& answer) { WaitFor(answer.time()); }));
+  Show(!tutorials.tutorialEnabled() || tutorials.AreBasicTutorialsFinished() ||
+       connectedTutorial->isDone());
+}
+
+void WateringPanel::Show(bool on) {
+  Get<CanvasGroup>().alpha = on ? 1 : 0;
+  button->interactable = on;
 }
 
 void WateringPanel::EnableWateringButton() {
-  Get<CanvasGroup>().alpha = 1;
-  button->interactable = true;
+  Show(true);
   animator->Trigger("Shine");
 }
 
@@ -65,7 +71,7 @@ void WateringPanel::WaitFor(int seconds) {
 }
 
 void WateringPanel::Update() {
-  if (wateringTime < 0) return timeText->SetText("");
+  if (wateringTime < 0) return;
   const int remaining = static_cast<int>(std::ceil(wateringTime - App::Current().Clock()));
   if (remaining > 0) {
     return timeText->SetText(fmt::format(

@@ -11,8 +11,8 @@ class Text;
 class TutorialObject;
 class Vector3Variable;
 
-// The garden's watering button: a countdown, then it shines until somebody waters. The server says
-// when, and pays. New players don't see it before its tutorial shows it to them.
+// The garden's watering button: a countdown, then it shines until somebody waters. It is there when
+// the server has said when, and for new players when its tutorial shows it to them.
 class WateringPanel : public Component {
   COMPONENT(WateringPanel, Component)
 
@@ -25,6 +25,8 @@ class WateringPanel : public Component {
   void OnStart() override;
   void Update() override;
 
+  void OnWateringTimeResponse(const messages::WateringWaitTimeResponse& answer);
+  void Show(bool on);
   void WaitFor(int seconds);
   void TellReady();
   void OnWateringUsed(const messages::WateringUseResponse& answer);
