@@ -1,6 +1,5 @@
 #include "liveops/PlayerAvatarState.h"
 
-#include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Image.h"
 #include "engine/InputField.h"
@@ -37,19 +36,20 @@ void PlayerAvatarState::Select(PlayerAvatarSlot& slot) {
 
 void PlayerAvatarState::Accept() {
   InputField& field = *connector()->playerNameInput;
-  const std::string name = field.GetText();
-  if (!CheckIfNameIsValid(name)) {
+  if (CheckIfNameIsValid(field.GetText())) {
+    TakeName(field.GetText());
+    Close();
+  } else {
     field.SetText("");
-    field.Get<Animator>().Trigger("Nudge");
-    return field.Focus();  // that is what is still missing
   }
+  TheLeagues().RefreshLeaderboard();
+}
 
+void PlayerAvatarState::TakeName(const std::string& name) {
   const std::string character =
       selectedSlot ? selectedSlot->characterName : PlayerId::GetPlayerCharacter();
   Preferences& stored = App::Current().preferences();
   stored.SetString("player name", name + "@" + character);
   stored.SetInt("player.changed.name", 1);
   Manager::Get<NetworkManager>()->SendPlayerNameNotification();
-  TheLeagues().RefreshLeaderboard();
-  Close();
 }

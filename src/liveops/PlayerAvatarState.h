@@ -32,6 +32,7 @@ class PlayerAvatarState : public SolitaireState<PlayerAvatarStateConnector>,
   void Fill(PlayerAvatarStateConnector& ui) override;
   void Select(PlayerAvatarSlot& slot);
   void Accept();
+  void TakeName(const std::string& name);
 
   Ref<PlayerAvatarSlot> selectedSlot;
 };

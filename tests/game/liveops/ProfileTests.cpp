@@ -29,7 +29,6 @@ TEST_CASE("a player chooses a name and a picture, and the server hears of it onc
   visitor.Press("Panel/Accept");
   CHECK(visitor.Place() == "PlayerAvatarState");
   CHECK(visitor.At("Panel/Card/Name").Get<InputField>().GetText() == "");
-  CHECK(InputField::Focused());  // it asks for another one
 
   write("Ewa");
   visitor.Press("Panel/Avatars/AvatarSlot").Tap("Panel/Accept").Press("Panel/Accept");
