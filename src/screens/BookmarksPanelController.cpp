@@ -3,7 +3,6 @@
 #include "engine/Button.h"
 #include "engine/Text.h"
 #include "model/TranslateText.h"
-#include "screens/ButtonExtension.h"
 
 DESCRIBE(BookmarksPanelController, inactiveBookmarksParent, activeBookmarksParent,
     inactiveBookmarkTemplate, activeBookmarkTemplate, separatorTemplate)
@@ -39,7 +38,7 @@ void BookmarksPanelController::Clear() {
 void BookmarksPanelController::SpawnBookmark(int tab) {
   SceneObject& inactive = inactiveBookmarkTemplate->Instantiate(&*inactiveBookmarksParent);
   inactiveBookmarksInstances.push_back(inactive);
-  ButtonExtension::AddClickListener(inactive.FindBelow<Button>(), Do([this, tab] { Choose(tab); }));
+  inactive.FindBelow<Button>()->AddListener(Do([this, tab] { Choose(tab); }));
   Label(inactive, bookmarkConfig[tab]);
 
   const bool isLast = tab + 1 == static_cast<int>(bookmarkConfig.size());
