@@ -12,6 +12,7 @@
 #include "mechanics/PlayerBooster.h"
 #include "mechanics/Reward.h"
 #include "mechanics/SpecialMechanicsManager.h"
+#include "player/CurrencyManager.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
 
@@ -24,7 +25,7 @@ bool BoosterManager::CheckIfCanUseBooster(PlayerBooster& booster) {
   if (game.CheckIfInputIsBlocked(BlockInputType::Booster)) return false;
   if (game.CheckIfInputIsBlocked(BlockInputType::Talon)) return false;
   if (CanPay(booster)) return true;
-  ShowTooFewCoins();
+  ShowTooFewCoins(Do([] { CurrencyManager::OfferFriends({}); }));
   return false;
 }
 

@@ -141,11 +141,11 @@ void BoosterManager::SendWinningBoosterUse() {
   Manager::Get<SolitaireEventsSender>()->SendWinningBoosterUsedStat(item->id, coins, coinsDelta);
 }
 
-void BoosterManager::ShowTooFewCoins() {
+void BoosterManager::ShowTooFewCoins(Action onClose) {
   GenericPopupStateParameter::Builder(
       "low.credits.title", "no.coins.booster.info", UIStateCanvas::OverlayCanvas)
       .SetAcceptButton("no.coins.booster.button", Do(&BoosterManager::OpenShop))
-      .SetExitButton(Do([] { CurrencyManager::OfferFriends({}); }))
+      .SetExitButton(std::move(onClose))
       .SetCharacter(CharacterPosition::Left, 1)
       .SetBlockInputType(BlockInputType::All)
       .Push();

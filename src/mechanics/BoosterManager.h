@@ -43,8 +43,8 @@ class BoosterManager : public Manager {
 
   // ---- Boosters that act at once
   void UseNormalBoost(Booster& booster);
-  void ResetBooster();     // the one in use has worked: it is charged
-  void ShowTooFewCoins();  // and the way to the shop
+  void ResetBooster();                        // the one in use has worked: it is charged
+  void ShowTooFewCoins(Action onClose = {});  // and the way to the shop
   void OpenShop();
   void ResetWinningBooster() { winningBoosterData.item = nullptr; }  // a talon card was needed, too
   void SendWinningBoosterUse();
