@@ -16,7 +16,7 @@
 #include "presentation/ScreenEffectsManager.h"
 #include "screens/StateMachineManager.h"
 
-constexpr float dark = 0.7f, cardsInTheDark = 0.3f, fadeSeconds = 0.4f;
+constexpr float dark = 0.7f, cardsInTheDark = 0.3f, fadeSeconds = 1;
 
 bool BoosterManager::CheckIfCanUseBooster(PlayerBooster& booster) {
   const MinigameManager& game = TheLevel();
@@ -40,7 +40,7 @@ void BoosterManager::UsePlayerBoost(PlayerBooster& booster) {
   boosterCurrentWaitTime = 0;
   booster.Get<Animator>().Trigger("Pressed");
   TheLevel().SetState(GameState::Booster);
-  if (item.waitForInput) FadeOutAllCards(CardState::OnBoardRevealed);
+  FadeOutAllCards(CardState::OnBoardRevealed);
   if (!item.promptText.empty()) {
     TheLevel().minigameState->ShowPrompt(item.title, item.promptText, item.reward->sprite);
   }
@@ -79,14 +79,15 @@ void BoosterManager::OnBoosterUsed() {
 }
 
 void BoosterManager::RevertBooster() {
-  if (currentBooster) LetGo();
+  if (!currentBooster) return;
+  LetGo();
+  FadeInAllCards();
 }
 
 void BoosterManager::LetGo() {
   const Ref<Booster> chosen = std::exchange(currentBooster, nullptr);
   boosterActive = false;
   DisableCardsForBoosters();
-  FadeInAllCards();
   if (TheLevel().minigameState) TheLevel().minigameState->HidePrompt();
   chosen->Get<Animator>().Trigger("Idle");
   TheLevel().GoOn();

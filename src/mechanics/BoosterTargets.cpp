@@ -76,6 +76,7 @@ void BoosterManager::RunScissors(Vec2 screenPosition) {
   const Vec3 point = Camera::Main().ScreenToWorld(screenPosition, 0);
   InstantiateBoosterObj({startX, point.y, 0}).Get<Scissors>().Init(GetCardsInScissorsWay(point, 0));
   OnBoosterUsed();
+  FadeInAllCards();
 }
 
 // ---- The trowel: a card, and what it uncovers
@@ -85,6 +86,7 @@ void BoosterManager::RunShovel(BoardCard& card) {
       .FindBelow<Shovel>()
       ->Init(shovelOsffset, card);
   OnBoosterUsed();
+  FadeInAllCards();
 }
 
 Ref<BoardCard> BoosterManager::FindNextCardForShovel(BoardCard& card) const {

@@ -36,11 +36,12 @@ void WindReward::ClaimReward(int, bool isRevertable) {
 }
 
 void WindReward::ApplyWind(bool isRevertable) {
-  const Hold running = Manager::Get<BoosterManager>()->Run();  // from now on
+  BoosterManager& boosters = *Manager::Get<BoosterManager>();
+  const Action brighten = boosters.Do(&BoosterManager::FadeInAllCards);
   SceneObject& card = windCardTemplate->Instantiate();
   card.SetWorldPosition(spawnPos->value);
-  Manager::Get<TweeningManager>()->RunWindCard(
-      card, Vec3(0), Action(card, [this, isRevertable, running] { Blow(isRevertable); }));
+  Manager::Get<TweeningManager>()->RunWindCard(card, Vec3(0),
+      Action(card, [=, this, running = boosters.Run()] { Blow(isRevertable, brighten); }));
 }
 
 void WindStreakReward::Validate() const {

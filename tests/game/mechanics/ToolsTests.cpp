@@ -2,6 +2,7 @@
 
 #include "engine/Animator.h"
 #include "engine/Camera.h"
+#include "engine/Image.h"
 #include "engine/TestFinger.h"
 #include "game/Game.h"
 #include "game/MinigameState.h"
@@ -11,6 +12,7 @@
 #include "mechanics/BoosterManager.h"
 #include "mechanics/BoostersController.h"
 #include "mechanics/CardMechanicsController.h"
+#include "mechanics/PlayerBooster.h"
 #include "mechanics/Rake.h"
 #include "mechanics/Reward.h"
 #include "mechanics/Scissors.h"
@@ -179,6 +181,24 @@ TEST_CASE("everything fits on a wild card, but no second one") {
   CheckIdle(game);
   game.Tap("9S").Wait(1);
   CHECK(game.manager().pile()->pilledCards.size() == 3);
+}
+
+TEST_CASE("open cards alone are bright until one lies on the wild card, or the wind is over") {
+  Game game({.board = "5C under 4C, 9S, KS, 2H, 3H, 7H, 8H", .talon = "KD 6H"});
+  const Image& shade = FindTagged("Minigame Fade Panel")->Get<Image>();
+  OwnTools("WILD_CARD", 1);
+  game.Press("Wild").Wait(3);
+  CHECK(shade.color.a == doctest::Approx(0.7));
+  game.Tap("9S").Wait(1.5);
+  CHECK(shade.color.a == 0);
+
+  PlayerBooster& wind = FindObject("Scissors")->Get<PlayerBooster>();
+  wind.boosterItem = wind.boosterItem->windInstead;
+  game.Press("Scissors").Wait(1.5);
+  CHECK(shade.color.a == doctest::Approx(0.7));
+  game.Wait(6);
+  CHECK(shade.color.a == 0);
+  CheckIdle(game);
 }
 
 TEST_CASE("a second wild card isn't overlooked, since it doesn't fit") {
