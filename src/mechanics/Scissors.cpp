@@ -17,7 +17,7 @@
 
 DESCRIBE(Scissors, lineTemplate, intervals, offsetToCard, CutCard)
 
-constexpr double dashInterval = 0.015;
+constexpr double dashInterval = 0.05;
 
 void Scissors::Validate() const {
   if (!lineTemplate || !intervals) throw std::runtime_error("The scissors lack their line");
@@ -70,11 +70,13 @@ Routine Scissors::CutAllCO(std::vector<Ref<BoardCard>> cards) {
   running = nullptr;
   Manager::Get<CameraManager>()->ReturnCamera({});
   TheLevel().GoOn();
-  lineInstance->Destroy();
   MoveTo(Owner(), Owner().WorldPosition() - Vec3(20, 0, 0),
       {.seconds = 1, .ease = TweenEaseType::easeInCubic});
-  co_await Seconds(1);
-  Owner().Destroy();
+  Owner().DestroyAfter(1);  // and what is left of the line
+  for (int i = 0; i < lineInstance->ChildCount(); ++i) {
+    lineInstance->Child(i).SetActive(false);
+    co_await Seconds(dashInterval);
+  }
 }
 
 void Scissors::CutCard() {
