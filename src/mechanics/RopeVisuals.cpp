@@ -1,6 +1,5 @@
 #include "mechanics/RopeVisuals.h"
 
-#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 
@@ -11,42 +10,20 @@
 #include "library/Utility.h"
 #include "sound/AudioManager.h"
 
-DESCRIBE(RopeVisuals, chainPin, chainLink, oneLinkLenght, additionalSpace, shakeForce,
-    shakeCooldown, additionalOffesetOnDistance, moveToBoardOnStartTime, moveToBoardOnUndoTime,
-    fadeDuration, moveTween, zOffsetAboveCard, lockColor, unlockColor)
+DESCRIBE(RopeVisuals, chainPin, chainLink, startGenerationPos, oneLinkLenght, additionalSpace,
+    shakeForce, shakeCooldown, additionalOffesetOnDistance, moveToBoardOnStartTime,
+    moveToBoardOnUndoTime, fadeDuration, moveTween, zOffsetAboveCard, lockColor, unlockColor)
 
 void RopeVisuals::Validate() const {
   if (!chainPin || !chainLink) throw std::runtime_error("A rope needs pins and links");
 }
 
-namespace {
-
-void Join(SceneObject& link, RigidBody& to, Vec2 anchor, Vec2 connectedAnchor) {
+static void Join(SceneObject& link, RigidBody& to, Vec2 anchor, Vec2 connectedAnchor) {
   HingeJoint& joint = link.Get<HingeJoint>();
   joint.connected = to;
   joint.anchor = anchor;
   joint.connectedAnchor = connectedAnchor;
 }
-
-// Where a part of a chain lies that hangs between two places: on an arc as long as the chain.
-struct HangingPart {
-  HangingPart(Vec2 start, Vec2 end, float length, float part) {
-    const Vec2 way = end - start;
-    const Vec2 down = way.x < 0 ? Vec2(-way.y, way.x) : Vec2(way.y, -way.x);
-    const float slack = std::max(1 - glm::length(way) / length, 1e-4f);  // no chain is quite taut
-    const float bend = std::sqrt(6 * slack);                             // of each half, in radians
-    const float turn = bend * (2 * part - 1);
-    const Vec2 fromMiddle = way * std::sin(turn) + down * (std::cos(turn) - std::cos(bend));
-    const Vec2 along = way * std::cos(turn) - down * std::sin(turn);
-    place = (start + end) / 2.0f + fromMiddle / (2 * std::sin(bend));
-    angle = glm::degrees(std::atan2(along.y, along.x));
-  }
-
-  Vec2 place;
-  float angle;  // degrees
-};
-
-}  // namespace
 
 void RopeVisuals::Generate(Vec3 start, Vec3 end, Color color) {
   distance = glm::distance(Vec2(start), Vec2(end)) + additionalSpace;
@@ -62,19 +39,18 @@ void RopeVisuals::Generate(Vec3 start, Vec3 end, Color color) {
   };
   constexpr Vec2 linkStart(-0.16f, 0), linkEnd(0.16f, 0);  // in the link's own space
   const int count = static_cast<int>(std::ceil(distance / oneLinkLenght));
-  pins[0].object = make(chainPin, start);
+  pins[0].object = make(chainPin, startGenerationPos);
   RigidBody* before = pins[0].object->Find<RigidBody>();
   for (int i = 0; i < count; ++i) {
-    const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(count);
-    const HangingPart hanging(start, end, distance, part);
-    SceneObject& link = make(chainLink, Vec3(hanging.place, std::lerp(start.z, end.z, part)));
-    link.SetWorldAngles({0, 0, hanging.angle});
+    const auto place = static_cast<float>(i);
+    const float depth = std::lerp(start.z, end.z, place / static_cast<float>(count));
+    SceneObject& link = make(chainLink, startGenerationPos + Vec3(place * oneLinkLenght, 0, depth));
     Join(link, *before, linkStart, i == 0 ? Vec2(0) : linkEnd);
     before = link.Find<RigidBody>();
     rigids.push_back(*before);
     parts.back().sprite->color = color;
   }
-  pins[1].object = make(chainPin, end);
+  pins[1].object = make(chainPin, startGenerationPos + Vec3(distance, 0, 0));
   Join(*pins[1].object, *before, Vec2(0), linkEnd);
 }
 

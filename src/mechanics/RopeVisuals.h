@@ -33,7 +33,8 @@ class RopeVisuals : public Component {
 
   Ref<Template> chainPin, chainLink;
   float oneLinkLenght = 0.1f;
-  float additionalSpace = 1;  // that it is longer than the way between the cards
+  Vec3 startGenerationPos{0};  // of the first pin, from where the rope flies to its cards
+  float additionalSpace = 1;   // that it is longer than the way between the cards
   float shakeForce = 1000, shakeCooldown = 1;
   float additionalOffesetOnDistance = 0.25f;
   float moveToBoardOnStartTime = 1, moveToBoardOnUndoTime = 0.55f, fadeDuration = 0.25f;
