@@ -75,7 +75,8 @@ void Weed::HideWeed() {
 }
 
 void Weed::OnGameFinished() {
-  if (nextCardIndicator) nextCardIndicator->Get<Animator>().Trigger("Hide");
+  StopRoutines();
+  HideIndicator();
 }
 
 void Weed::HideCallback() { isActive = false; }
@@ -105,6 +106,7 @@ void Weed::OnTaloonCardTaken() {
   spawnEffectObj->SetWorldRotation(next->ConvertRotation());
   Manager::Get<AudioManager>()->PlaySound("game_scard_weed_flowerspawn");
   Get<Animator>().Trigger("Shake");
+  MoveIndicatorCO();
 }
 
 void Weed::AddCard() {
@@ -121,16 +123,27 @@ void Weed::AddCard() {
   mainCard->DetectOverlay();
   mainCard->SetDepths();
   TheLevel().adhocMinigameController().SetNewRevealedBoardCards();
-  ShowNextCardIndicator();
 }
 
 void Weed::OnTalonCardUndo() {
   size_t& index = mainCard->cardMechanicsController->weedCardIndex;
   if (index > 0) --index;
-  ShowNextCardIndicator();
+  MoveIndicatorCO();
 }
 
 // ---- The marker
+
+Routine Weed::MoveIndicatorCO() {
+  constexpr double hideSeconds = 0.25;
+  const Hold lock = TheLevel().LockInput(BlockInputType::All);
+  HideIndicator();
+  co_await Seconds(hideSeconds);
+  ShowNextCardIndicator();
+}
+
+void Weed::HideIndicator() {
+  if (nextCardIndicator) nextCardIndicator->Get<Animator>().Trigger("Hide");
+}
 
 void Weed::ShowNextCardIndicator() {
   if (TheLevel().botEnabled()) return;

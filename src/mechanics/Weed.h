@@ -34,6 +34,8 @@ class Weed : public Component {
  private:
   void OnDestroy() override;
   void Validate() const override;
+  Routine MoveIndicatorCO();  // from the card that grows to the next one
+  void HideIndicator();
   void ShowNextCardIndicator();
   CardElement* NextElement() const;  // null when all have grown
 
