@@ -284,6 +284,7 @@ TEST_CASE("the tap of a booster's tutorial uses one that the player has, and nev
     OwnBoosters("WILD_CARD", owned);
     const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
     const std::string moves = game.Moves();
+    if (owned) game.Press("Trowel");  // is put back for it
     Tutorials().Show(App::State<Content>().Get<TutorialObject>("tutorials/wild_card"));
     game.Wait(1);
     REQUIRE(Shown());
