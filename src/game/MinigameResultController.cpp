@@ -109,6 +109,8 @@ std::vector<int> MinigameResultController::CalculateCardScores(
 
 Routine MinigameResultController::WinCO(std::vector<int> cardScores,
     std::vector<Ref<BoardCard>> cardsLeft, int levelScore, int streakScore) {
+  Manager::Get<SolitaireEventsSender>()->SendStartupFunnelEvent(
+      StartupFunnelActionType::FINISHED_FIRST_LEVEL);
   const Ref<TweeningManager> tweening = Manager::Get<TweeningManager>();
   if (ScreenEffectsManager* effects = Manager::Get<ScreenEffectsManager>()) {
     effects->ZoomOutBackground();
@@ -130,7 +132,6 @@ Routine MinigameResultController::WinCO(std::vector<int> cardScores,
 
   const int coinsBefore = Manager::Get<CurrencyManager>()->coinsAmount;
   SolitaireEventsSender& statistics = *Manager::Get<SolitaireEventsSender>();
-  statistics.SendStartupFunnelEvent(StartupFunnelActionType::FINISHED_FIRST_LEVEL);
   const int reportedCoins = talonCoins + levelScore;  // without those of the board and the purse
   statistics.SendFinishGameStat("Win", coinsBefore + reportedCoins, reportedCoins);
   OnWinSaveResult(coins);
