@@ -25,6 +25,7 @@
 #include "mechanics/SpecialItemsManager.h"
 #include "mechanics/SpecialMechanicsManager.h"
 #include "mechanics/StreakUI.h"
+#include "model/BoosterModule.h"
 #include "model/FeaturesModule.h"
 #include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
@@ -46,9 +47,20 @@ void MinigameStateConnector::Validate() const {
       undoButton, rewardSpawnTrans, rewardPosition, starBarPosition});
 }
 
+static void TakePlace(Widget& widget, const Widget& of) {
+  widget.Owner().SetParent(of.Owner().Parent());
+  widget.SetAnchors(of.GetAnchors());
+  widget.SetPivot(of.Pivot());
+  widget.SetAnchoredPosition(of.AnchoredPosition());
+}
+
 void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
   if (StreakUI* streak = streakUI()) streak->Init();
   for (const Ref<Booster>& booster : boosters) booster->Init();
+  if (ModelManager::GetModule<BoosterModule>()->IsWindAPowerUp()) {
+    TakePlace(
+        GetBoosterWithId("WILD_CARD")->Get<Widget>(), GetBoosterWithId("SHOVEL")->Get<Widget>());
+  }
   TranslationsManager::LocalizeTextHolder(quitButtonText, "game.over.return.button");
   if (levelText) levelText->SetText(std::to_string(parameter.levelNum));
   if (purse) {

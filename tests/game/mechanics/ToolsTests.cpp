@@ -5,6 +5,7 @@
 #include "engine/Image.h"
 #include "engine/TestFinger.h"
 #include "game/Game.h"
+#include "game/LoadLevelState.h"
 #include "game/MinigameState.h"
 #include "game/Pile.h"
 #include "mechanics/Booster.h"
@@ -399,4 +400,15 @@ TEST_CASE("a rake pulls one card after the other, and is gone when it has had th
   CHECK(card.WorldPosition() == Vec3(1, 2, place.z));
   rake->SetRakePosition();
   CHECK_FALSE(rake);
+}
+
+TEST_CASE("where the wind is a tool, the wild card lies in the trowel's place") {
+  Garden garden({{"model/other.json", R"({ "windABEnable": 1 })"}});
+  garden.app.Play(1);
+  LoadLevelState::Play("t10_b22", 10);
+  garden.app.Play(5);
+  const auto place = [](const char* id) {
+    return TheLevel().minigameState->connector()->GetBoosterWithId(id)->Owner().WorldPosition();
+  };
+  CHECK(place("WILD_CARD") == place("SHOVEL"));
 }
