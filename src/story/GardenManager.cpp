@@ -76,8 +76,9 @@ void GardenManager::InitGarden() {
 }
 
 void GardenManager::ShowGarden() {
+  const bool isLeaving = hiding.IsRunning();
   hiding.Cancel();
-  if (garden && garden->Owner().IsActive()) return;
+  if (garden && garden->Owner().IsActive() && !isLeaving) return;
   if (!gardenConfig) return;  // the player is not known yet
   if (!garden) InitGarden();
   garden->Owner().SetActive(true);

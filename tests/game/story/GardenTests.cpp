@@ -83,6 +83,15 @@ TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
         R"({"garden1":{"cb":null,"ge":[{"id":"gate","di":1},{"id":"bench","di":0}]}})");
 }
 
+TEST_CASE("who comes back while the garden still leaves sees all of it") {
+  Visitor visitor;
+  visitor.Tap("Below/ShopButton").Wait(0.3);
+  REQUIRE(visitor.Place() == "ShopState");
+  visitor.Tap("Close").Wait(2);
+  REQUIRE(visitor.Place() == "MainHubState");
+  CHECK(FindObject("Garden Scene")->scale.x == doctest::Approx(1));
+}
+
 TEST_CASE("the garden knows who lives there") {
   Visitor visitor;
   const GardenManager& garden = *Manager::Get<GardenManager>();
