@@ -22,5 +22,8 @@ void EntriesReward::ClaimReward(int amount, bool) {
   if (amount > 0) Manager::Get<PlayerDataManager>()->SaveFreeEntries(amount);
 }
 void EntriesReward::ClaimRewardLocaly(int amount, bool) {
-  if (amount > 0) TheLevel().freeEntries += amount;
+  if (amount <= 0) return;
+  TheLevel().freeEntries += amount;
+  // The server knows whether another try of a lost level has taken one meanwhile.
+  Manager::Get<PlayerDataManager>()->SaveFreeEntries(0);
 }

@@ -66,6 +66,18 @@ TEST_CASE("another try has its price, and begins at the same table") {
   CHECK(game.Pile() == "6H");
 }
 
+TEST_CASE("a free level that still waits to be collected pays another try, and is gone then") {
+  LostGame game(5000);
+  CurrencyManager& currency = *Manager::Get<CurrencyManager>();
+  Present present = currency.KeepBack({{1, currency.GetDailyDealReward("ENTRIES")}});
+  Manager::Get<PlayerDataManager>()->SaveFreeEntries(1);
+  game.Press("Again").Wait(4);
+  CHECK(game.coins() == 5000);
+  currency.HandOver(present);
+  game.Wait(1);
+  CHECK(game.manager().freeEntries == 0);
+}
+
 TEST_CASE("another try of an old level costs what that costs, however far the player is") {
   Visitor player;
   TakePresents(player.server);
