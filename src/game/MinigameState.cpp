@@ -79,7 +79,7 @@ Routine MinigameState::StartEffectsCO() {
   ui->Owner().SetActive(true);
   ui->Get<Animator>().Trigger("Show");
   co_await Seconds(startEffectSeconds);
-  if (!ui) co_return;  // the level has been left
+  if (!ui || TheLevel().gameFinished()) co_return;  // the level has been left, or given up
   if (ScreenEffectsManager* effects = Manager::Get<ScreenEffectsManager>()) {
     effects->ZoomInBackground();
   }

@@ -66,6 +66,15 @@ TEST_CASE("another try has its price, and begins at the same table") {
   CHECK(game.Pile() == "6H");
 }
 
+TEST_CASE("who gives up before the cards have come has lost, and isn't left with a table") {
+  Visitor player;
+  player.Press("Below/PlayButton").Tap("Panel/Start Game");
+  while (player.Place() != "MinigameState") player.Wait(0.02);
+  TheLevel().GameOver();
+  player.Wait(8);
+  CHECK(player.Place() == "LoseGameState");
+}
+
 TEST_CASE("a free level that still waits to be collected pays another try, and is gone then") {
   LostGame game(5000);
   CurrencyManager& currency = *Manager::Get<CurrencyManager>();
