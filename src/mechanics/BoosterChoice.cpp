@@ -31,12 +31,13 @@ bool BoosterManager::CheckIfCanUseBooster(PlayerBooster& booster) {
 
 void BoosterManager::UsePlayerBoost(PlayerBooster& booster) {
   if (currentBooster.Get() == &booster) return RevertBooster();
-  isTaught = TheScreens().IsStateInStack("TutorialState");
-  if (isTaught) RevertBooster();  // the lesson is about another one
+  const bool isLesson = TheScreens().IsStateInStack("TutorialState");
+  if (isLesson) RevertBooster();  // the lesson is about another one
   if (!CheckIfCanUseBooster(booster)) return;
 
   const BoosterItem& item = *booster.boosterItem;
   currentBooster = booster;
+  isTaught = isLesson;
   boosterActive = boosterCardClicked = false;
   boosterCurrentWaitTime = 0;
   booster.Get<Animator>().Trigger("Pressed");

@@ -301,6 +301,18 @@ TEST_CASE("the tap of a booster's tutorial uses one that the player has, and nev
   }
 }
 
+TEST_CASE("a lesson's tool isn't counted, also when the player taps another one meanwhile") {
+  Game game({.board = "8C under 7D, 9S, KH", .talon = "KD 2C 6H 2H"});
+  OwnBoosters("SCISSORS", 1);
+  Tutorials().Show(App::State<Content>().Get<TutorialObject>("tutorials/scissors"));
+  game.Wait(1);
+  REQUIRE(Shown());
+  TestFinger{game.app}.Tap(Shown()->connector()->interactionPlace->Owner());
+  game.Wait(1).Press("Trowel").Wait(1).Tap("9S").Wait(6);
+  CHECK(Manager::Get<BoosterManager>()->GetBoosterCount("SCISSORS") == 0);
+  CHECK(Manager::Get<BoosterManager>()->nonUndoBoostersUsed == 0);
+}
+
 TEST_CASE("a new player sees a booster as soon as its tutorial shows it") {
   Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H", .progress = 3});
   Booster& button = FindObject("Wild")->Get<Booster>();
