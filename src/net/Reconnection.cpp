@@ -203,7 +203,7 @@ bool NetworkManager::PingServer(Reply<messages::Ping> onPing, bool countsTime) {
 }
 
 void NetworkManager::OnPause(bool paused) {
-  if (paused || isIndicatorShown || !isLogged) return;
+  if (paused || isIndicatorShown || isWaitingForRestart || !isLogged) return;
   if (!ModelManager::GetModule<SettingModule>()->UseThrobberBeforeRestart()) return;
   IConnectionDisplay* display = Get<IConnectionDisplay>();
   if (!display) return;

@@ -45,6 +45,8 @@ TEST_CASE("who goes on playing on another device can only leave here, whatever t
   visitor.Wait();
   CHECK(visitor.Place() == "GenericPopupState");
   visitor.server.Stop();
+  visitor.app.Pause(true);
+  visitor.app.Pause(false);
   visitor.server.Start();
   visitor.Wait(20);
   CHECK(logins == 0);
