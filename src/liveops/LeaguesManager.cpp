@@ -305,8 +305,10 @@ void LeaguesManager::TryToShowLeagueRewardsPopup(const messages::LeagueFinished&
   const auto rewards =
       ModelToRewardsConverter::GetWrappersFromData(result.amounts(), result.rewards())
           .value_or(std::vector<RewardWrapper>());
-  leagueFinishNotification = {
-      rewards, Get<CurrencyManager>()->KeepBack(rewards), result.id(), result.rank()};
+  CurrencyManager& currency = *Get<CurrencyManager>();
+  // Only the last end is shown. He has the prizes of one that he hasn't seen.
+  if (leagueFinishNotification) currency.HandOver(leagueFinishNotification->present);
+  leagueFinishNotification = {rewards, currency.KeepBack(rewards), result.id(), result.rank()};
 
   // A level that is about to begin would be one of the league that has just ended.
   State* screen = TheScreens().currentState();

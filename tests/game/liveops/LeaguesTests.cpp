@@ -251,6 +251,23 @@ TEST_CASE("the table has the player first among equals, and where the server say
   CHECK(season.app.logger->TakeErrors().size() == 1);
 }
 
+TEST_CASE("who was away while two competitions ended has the prizes of both") {
+  Season season("springCup");
+  const int coins = Manager::Get<CurrencyManager>()->coinsAmount;
+  season.Open("SettingsState");
+  for (const char* prize : {"200", "30"}) {
+    messages::LeagueFinished result;
+    result.set_id("springCup");
+    result.set_rewards("CURRENCY");
+    result.set_amounts(prize);
+    season.server.server().Push(1, result);
+  }
+  season.Wait().Press("Panel/Close").Wait(2);
+  REQUIRE(season.Place() == "LeagueEndState");
+  season.Press("Panel/Claim").Wait(2);
+  CHECK(Manager::Get<CurrencyManager>()->coinsAmount == coins + 230);
+}
+
 TEST_CASE("a competition that can't be read is none, and the game goes on") {
   Season season("springCup");
   const struct {
