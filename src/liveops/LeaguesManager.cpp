@@ -131,18 +131,19 @@ LeagueConfig* LeaguesManager::GetLeagueConfig(const std::string& id) {
 }
 
 void LeaguesManager::Update() {
-  finishedLeague = currentLeagueConfig && App::Current().Clock() >= currentLeagueEndTime;
+  if (currentLeagueConfig) finishedLeague = App::Current().Clock() >= currentLeagueEndTime;
   UpdateStanding();
 }
 
 // The card game stands below, and can't ask.
 void LeaguesManager::UpdateStanding() const {
   LeagueStanding& standing = App::State<LeagueStanding>();
-  standing = {.panel = standing.panel, .difficulties = possibleDifficulties};
+  standing = {.isOver = finishedLeague,
+      .panel = standing.panel,
+      .difficulties = possibleDifficulties};
   if (!currentLeagueConfig) return;
   standing.hasOwnLevels = IsPlayerInLeague();
   standing.takesPart = IsPlayerInAnyLeague();
-  standing.isOver = finishedLeague;
   standing.collectsStars = currentLeagueConfig->IsCollectingStars();
   standing.ownLevel = mastersLeagueLevel + 1;
   standing.trophies = playerTrophies;
@@ -324,6 +325,7 @@ void LeaguesManager::SetLeagueConfigAtFinishing(LeagueConfig& config) {
   Stored().SetString(previousEndTimeKey, fmt::format("{:.0f}", previousLeagueFinishTime));
   Stored().SetString(previousConfigKey, config.Id);
   isPlayerTryingToFinishLeague = false;
+  finishedLeague = true;
   config.StopCounting();
   previousLeagueConfig = config;
   currentLeagueConfig = nullptr;
@@ -340,6 +342,7 @@ void LeaguesManager::SetLastLeagueData() {
 }
 
 void LeaguesManager::TryToShowQueuedLeagueRewardsPopup() {
+  if (!currentLeagueConfig) finishedLeague = false;  // he is back from its last level
   if (leagueFinishNotification && ShowRewards(*leagueFinishNotification)) {
     leagueFinishNotification.reset();
   }

@@ -81,7 +81,7 @@ class LeaguesManager : public Manager {
   Ref<LeagueConfig> currentLeagueConfig, previousLeagueConfig;
   double currentLeagueEndTime = 0;               // by App::Clock
   double previousLeagueFinishTime = 0;           // seconds since 1970
-  bool finishedLeague = false;                   // the time of the current one is over
+  bool finishedLeague = false;                   // the one for which he plays is over
   bool isPlayerEnteringLeagueFirstTime = false;  // nobody has told him yet
   bool isPlayerTryingToFinishLeague = false;     // the server has been asked
   std::vector<LeagueLeaderboardSlotData> currentLeagueLeaderboardData;  // the best first

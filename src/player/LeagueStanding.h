@@ -10,7 +10,7 @@ class StarsPanel;
 struct LeagueStanding {
   bool hasOwnLevels = false;   // he is in a league with levels of its own, and plays those
   bool takesPart = false;      // in any league or tournament
-  bool isOver = false;         // its time has passed
+  bool isOver = false;         // also when the server has ended it during this level
   bool collectsStars = false;  // those of levels count
   int ownLevel = 0;            // the number of the league's next level
   int trophies = 0;            // that he has collected

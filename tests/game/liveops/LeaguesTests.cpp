@@ -172,12 +172,22 @@ TEST_CASE(
 }
 
 TEST_CASE("who loses a level when the tournament is over finds its end instead of another try") {
-  Season season("springCup");
-  season.EnterLevel();
-  season.EndCompetition();
-  TheLevel().GameOver();
-  season.Wait(8).Press("Panel/Finish").Wait(5);
-  CHECK(season.Place() == "LeagueEndState");
+  for (const bool isTold : {false, true}) {  // by the server, as soon as it knows of the loss
+    Season season("springCup");
+    season.EnterLevel();
+    season.EndCompetition();
+    TheLevel().GameOver();
+    season.Wait(1);
+    if (isTold) TheLeagues().FinishLeague();
+    season.Wait(7);
+    CHECK(!TheLeagues().currentLeagueConfig == isTold);
+    season.Press("Panel/Finish").Wait(5);
+    CHECK(season.Place() == "LeagueEndState");
+    season.Press("Panel/Claim");
+    season.EnterLevel();
+    TheLevel().GameOver();
+    CHECK(season.Wait(8).At("Panel/Again").IsActive());
+  }
 }
 
 TEST_CASE("a tournament that ends on the way into a level pays when the player is back") {
