@@ -1,11 +1,15 @@
 #include <algorithm>
+#include <set>
 #include "TestLog.h"
 
+#include "engine/Screen.h"
 #include "engine/TestFinger.h"
 #include "game/Visitor.h"
 #include "story/GardenManager.h"
 #include "story/dialogue/Character.h"
 #include "story/garden/GardenData.h"
+#include "story/garden/GardenItemPresser.h"
+#include "story/garden/RuntimeGardenElement.h"
 
 TEST_CASE("the saved gardens are the same text on every device") {
   const struct {
@@ -81,6 +85,28 @@ TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
   CHECK(garden.GetElement("gate")->decorationIndex == 1);
   CHECK(garden.GetGardensJson() ==
         R"({"garden1":{"cb":null,"ge":[{"id":"gate","di":1},{"id":"bench","di":0}]}})");
+}
+
+TEST_CASE("each thing of the finished garden can be touched somewhere") {
+  Visitor visitor;
+  GardenManager& garden = *Manager::Get<GardenManager>();
+  for (const auto& thing : FindAllInWorld<RuntimeGardenElement>()) {
+    garden.SetDecoration(thing->id, 0, false);
+  }
+  garden.HideGarden();
+  FindObject("Garden Scene", true)->Destroy();
+  garden.ShowGarden();
+  visitor.Wait();
+
+  const Vec2 size = App::State<Screen>().size;
+  std::set<const SceneObject*> touched;
+  for (float x = 5; x < size.x; x += 10) {
+    for (float y = 5; y < size.y; y += 10) touched.insert(Pointers::ObjectAt({x, y}));
+  }
+  for (const auto& thing : FindAllInWorld<GardenItemPresser>()) {
+    CAPTURE(thing->Owner().Parent()->name);
+    CHECK(touched.contains(&thing->Owner()));
+  }
 }
 
 TEST_CASE("who comes back while the garden still leaves sees all of it") {
