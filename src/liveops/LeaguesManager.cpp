@@ -138,9 +138,8 @@ void LeaguesManager::Update() {
 // The card game stands below, and can't ask.
 void LeaguesManager::UpdateStanding() const {
   LeagueStanding& standing = App::State<LeagueStanding>();
-  standing = {.isOver = finishedLeague,
-      .panel = standing.panel,
-      .difficulties = possibleDifficulties};
+  standing = {
+      .isOver = finishedLeague, .panel = standing.panel, .difficulties = possibleDifficulties};
   if (!currentLeagueConfig) return;
   standing.hasOwnLevels = IsPlayerInLeague();
   standing.takesPart = IsPlayerInAnyLeague();
