@@ -75,7 +75,10 @@ bool CurrencyManager::TryToBuyStars(int price) {
   return true;
 }
 
-void CurrencyManager::SetStars(int stars) { starsAmount = stars - KeptBack("STARS"); }
+void CurrencyManager::SetStars(int stars) {
+  starsAmount = stars - KeptBack("STARS");
+  if (starsAdded == 0) ShowStars();  // those in the air show themselves when they arrive
+}
 
 void CurrencyManager::ShowStars() {
   if (starsPanel) starsPanel->UpdatePanel(starsAmount);

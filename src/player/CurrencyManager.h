@@ -44,7 +44,7 @@ class CurrencyManager : public Manager {
   // ---- Stars
   bool GaveEnoughStars(int price) const { return starsAmount >= price; }
   bool TryToBuyStars(int price);  // takes them, if there are enough
-  void SetStars(int stars);       // the server's word
+  void SetStars(int stars);       // the server's word, shown at once
   void ShowStars();               // in the garden: those that flew there have arrived
 
   // ---- What the player can be given, by the ids that server and model use. With the wind as a

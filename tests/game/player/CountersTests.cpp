@@ -88,6 +88,15 @@ TEST_CASE("stars that are still to fly in are not counted yet") {
   CHECK(currency.starsAdded == 0);
 }
 
+TEST_CASE("the garden counts the stars that the server has booked") {
+  Garden garden;
+  garden.app.Play(0.2);
+  Manager::Get<PlayerDataManager>()->SaveStars(3);
+  garden.app.Play(0.2);
+  const Ref<StarsPanel> stars = Manager::Get<CurrencyManager>()->starsPanel;
+  CHECK(stars->Owner().At("Amount")->Get<Text>().GetText() == "3");
+}
+
 TEST_CASE("a tap on the coins leads to the shop, and from there back to the garden") {
   Garden garden;
   garden.app.Play(0.2);
