@@ -10,6 +10,7 @@
 #include "engine/Content.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
+#include "framework/GameEvent.h"
 #include "model/TranslationsManager.h"
 #include "net/NetworkManager.h"
 #include "player/CurrencyManager.h"
@@ -18,11 +19,15 @@
 #include "services/AppsFlyerManager.h"
 #include "services/HelpshiftManager.h"
 
-DESCRIBE(RemoteValidationIAPManager, androidAdditionalData)
+DESCRIBE(RemoteValidationIAPManager, androidAdditionalData, purchaseEvent)
 
 static constexpr const char* INITIALIZED_PACKS_KEY = "initializedPack";
 
 // ---- The start
+
+void RemoteValidationIAPManager::Validate() const {
+  if (!purchaseEvent) throw std::runtime_error("Purchase event in not assigned");
+}
 
 void RemoteValidationIAPManager::Init() {
   LoadPending();
@@ -31,6 +36,9 @@ void RemoteValidationIAPManager::Init() {
   NetworkManager::Hear<messages::VerifyReceiptResponse>(
       Do(&RemoteValidationIAPManager::OnPaymentVeryfied));
   NetworkManager::Hear<messages::LoginResponse>(Do(&RemoteValidationIAPManager::OnLogin));
+  // PlayerDataManager hears it earlier, and knows what the player has now.
+  NetworkManager::Hear<messages::PlayerMessage>(
+      Do([this](const messages::PlayerMessage&) { purchaseEvent->Raise(); }));
 
   store = Get<IStore>();
   if (store) store->Initialize(androidAdditionalData, *this);

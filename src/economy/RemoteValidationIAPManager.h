@@ -9,6 +9,8 @@
 #include "framework/Manager.h"
 #include "protocol/MessageTypes.h"
 
+class GameEvent;
+
 // Sells for real money. A purchase takes these steps; once it is paid it goes on with the next one
 // after whatever broke it off:
 //
@@ -50,6 +52,8 @@ class RemoteValidationIAPManager : public Manager, public IStoreListener {
     bool isRegistered = false;
   };
 
+  void Validate() const override;
+
   const IAPProductInfo* GetProductInfo(const std::string& iap) const;
   const StoreProduct* FindProduct(const std::string& productId) const;
   void OnPaymentRegistered(const messages::InitPaymentResponse& answer);
@@ -64,6 +68,7 @@ class RemoteValidationIAPManager : public Manager, public IStoreListener {
   void SavePending() const;
 
   std::vector<IAPProductInfo> androidAdditionalData;  // all that is sold
+  Ref<GameEvent> purchaseEvent;  // the server has booked something: who shows it looks again
   IStore* store = nullptr;
   bool isInitialized = false;
 

@@ -22,7 +22,7 @@
 #include "sound/AudioManager.h"
 
 DESCRIBE(LoseGameStateConnector, levelText, cardsCoinsText, streakCoinsText, sumCoinsText, costText,
-    freeLevelText, paidEntriesObject, freeEntriesObject, retryButton, finishButton)
+    freeLevelText, paidEntriesObject, freeEntriesObject, retryButton, finishButton, SetCostText)
 DESCRIBE(LoseGameState, GoToGameplay, ExitGame)
 
 // ---- What the player sees
@@ -37,12 +37,13 @@ void LoseGameStateConnector::Init(const LoseGameStateParam& lost) {
   sumCoinsText->SetText(AmountText(lost.cardCoins + lost.coins));
   retryButton->SetActive(!league.isOver);
   finishButton->SetActive(league.isOver);
-  SetCostText(lost.levelCost);
+  levelCost = lost.levelCost;
+  SetCostText();
 }
 
-void LoseGameStateConnector::SetCostText(int cost) {
+void LoseGameStateConnector::SetCostText() {
   const int freeEntries = TheLevel().freeEntries;
-  costText->SetText(AmountText(cost));
+  costText->SetText(AmountText(levelCost));
   freeLevelText->SetText(fmt::format("{} x {}", freeEntries, Translate("lose.free")));
   paidEntriesObject->SetActive(freeEntries == 0);
   freeEntriesObject->SetActive(freeEntries != 0);

@@ -26,8 +26,9 @@ class LoseGameStateConnector : public CurrencyDisplayerUIConnector {
   void Init(const LoseGameStateParam& lost);
 
  private:
-  void SetCostText(int cost);
+  void SetCostText();
 
+  int levelCost = 0;
   Ref<Text> levelText, cardsCoinsText, streakCoinsText, sumCoinsText, costText, freeLevelText;
   // One of each two is shown. A competition that is over allows no other try.
   Ref<SceneObject> paidEntriesObject, freeEntriesObject;

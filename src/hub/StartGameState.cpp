@@ -36,7 +36,7 @@
 
 DESCRIBE(StartGameStateConnector, creditsAnchor, outsidePanel, costText, freeLevelAmount,
     levelNumText, titleText, paidEntriesObject, freeEntriesObject, inputField, onStars, offStars,
-    sagaMap, OnSwitchEnded)
+    sagaMap, SetCostText, OnSwitchEnded)
 DESCRIBE(StartGameState, mainHubAnimator, mapTemplateResource, GoToGameplay, CloseWindow)
 
 // ---- The layout

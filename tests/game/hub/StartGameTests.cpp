@@ -1,10 +1,11 @@
 #include "hub/StartGameState.h"
 
+#include "economy/RemoteValidationIAPManager.h"
 #include "engine/Canvas.h"
 #include "engine/Image.h"
 #include "engine/Picture.h"
 #include "engine/Text.h"
-#include "game/Visitor.h"
+#include "game/economy/Purchases.h"
 #include "hub/MainHubState.h"
 #include "player/CreditsPanel.h"
 #include "screens/CanvasManager.h"
@@ -100,6 +101,17 @@ TEST_CASE("free levels from the shop count before the next level") {
   REQUIRE(player.Place() == "StartGameState");
   CHECK(player.At("Panel/Free Entries/Cost").Get<Text>().GetText() == "2 x free");
   CHECK(player.At("Panel/Free Entries").IsActive());
+}
+
+TEST_CASE("free levels that are booked while the player waits before a level are shown at once") {
+  Entrant player(3000, 0);
+  Manager::Get<RemoteValidationIAPManager>()->Buy("pack.party", "party", 32000, {}, {});
+  player.Wait();
+  EndPurchase(player.app, "Pay");
+  player.Wait();
+  REQUIRE(player.Place() == "StartGameState");
+  CHECK(player.At("Panel/Free Entries").IsActive());
+  CHECK_FALSE(player.At("Panel/Paid Entries").IsActive());
 }
 
 TEST_CASE("the garden gets its coin counter back") {

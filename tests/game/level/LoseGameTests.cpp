@@ -1,9 +1,10 @@
 #include "game/LoseGameState.h"
 
+#include "economy/RemoteValidationIAPManager.h"
 #include "engine/Text.h"
 #include "game/Game.h"
 #include "game/Pile.h"
-#include "game/Visitor.h"
+#include "game/economy/Purchases.h"
 #include "library/AmountText.h"
 #include "model/LevelsModule.h"
 #include "model/ModelManager.h"
@@ -64,6 +65,18 @@ TEST_CASE("another try has its price, and begins at the same table") {
   CHECK(Place() == "MinigameState");
   CHECK(game.coins() < 5000);
   CHECK(game.Pile() == "6H");
+}
+
+TEST_CASE("free levels that are booked while a lost level is open pay another try") {
+  LostGame game(5000);
+  SceneObject& again = *FindObject("LoseGame")->At("Panel/Again");
+  CHECK(again.At("Price")->IsActive());
+  Manager::Get<RemoteValidationIAPManager>()->Buy("pack.party", "party", 32000, {}, {});
+  game.Wait(1);
+  EndPurchase(game.app, "Pay");
+  game.Wait(1);
+  CHECK(again.At("Free")->IsActive());
+  CHECK_FALSE(again.At("Price")->IsActive());
 }
 
 TEST_CASE("who gives up before the cards have come has lost, and isn't left with a table") {
