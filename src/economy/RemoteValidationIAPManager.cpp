@@ -27,6 +27,12 @@ static constexpr const char* INITIALIZED_PACKS_KEY = "initializedPack";
 
 void RemoteValidationIAPManager::Validate() const {
   if (!purchaseEvent) throw std::runtime_error("Purchase event in not assigned");
+  for (const IAPProductInfo& info : androidAdditionalData) {
+    if (info._model_id == 0) {
+      throw std::runtime_error(
+          info.product_id + " has model id == 0 so the product it will not work");
+    }
+  }
 }
 
 void RemoteValidationIAPManager::Init() {

@@ -63,6 +63,16 @@ TEST_CASE("the full shop has all packs, with their prices") {
   CHECK(visitor.At("Full/Content/FullSc").ChildCount() == coins);
 }
 
+TEST_CASE("a product that has no number on the server is noticed before anybody wants it") {
+  TestApp app;
+  app.Add("assets/events/Purchase", R"({ "GameEvent": {} })");
+  app.Add("templates/Stall", R"({ "name": "Stall", "RemoteValidationIAPManager": {
+      "purchaseEvent": "events/Purchase",
+      "androidAdditionalData": [ { "product_id": "pack.frog" } ] } })");
+  CHECK_THROWS_WITH(App::State<Content>().Get<Template>("Stall"),
+      doctest::Contains("pack.frog has model id == 0 so the product it will not work"));
+}
+
 TEST_CASE("prices are exact") {
   for (const auto& [text, hundredths] : std::map<std::string, uint32_t>{
            {"1.15", 115}, {"4.99", 499}, {"0.99", 99}, {"10.999", 1099}, {"99", 9900}}) {
