@@ -97,6 +97,8 @@ void OfferpackContentRuntime::InitExtraRewards() {
     if (!isUsed) continue;
     icon.At("Image")->Get<Image>().SetPicture(rewards[i].reward->sprite);
     icon.At("Counter")->Get<Text>().SetText("x" + std::to_string(rewards[i].amount));
+    const std::string& name = rewards[i].reward->rewardOfferpackNameKey;
+    if (SceneObject* label = icon.At("Name")) label->Get<Text>().SetText(Translate(name, name));
   }
 }
 

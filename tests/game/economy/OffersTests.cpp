@@ -25,6 +25,7 @@ TEST_CASE("offers open in the garden one after the other, and what was bought is
   REQUIRE(visitor.Place() == "OfferpackState");
   CHECK(Label(visitor, "Panel/Tile/Buy/Label") == "€7.99");
   CHECK(Label(visitor, "Panel/Tile/Before/Label") == "€12.99");  // as in the shop
+  CHECK(Label(visitor, "Panel/Tile/Rewards/SlotsMedium/1/Name") == "Extra cards");
   const int before = Coins();
   visitor.Press("Panel/Tile/Buy");
   Pay(visitor);
