@@ -20,7 +20,7 @@ void RateUsState::PositiveRate() {
 void RateUsState::NegativeRate() {
   Leave(Do([this] {
     TheScreens().Close(*this);
-    Manager::Get<HelpshiftManager>()->ShowFAQs();
+    Manager::Get<HelpshiftManager>()->SendEmail();
     Manager::Get<GameplayManager>()->OnNotPressedGoodRateButton();
   }));
 }

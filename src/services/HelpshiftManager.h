@@ -14,7 +14,10 @@ class HelpshiftManager : public Manager, public IDeeplinkObserver {
 
   void SetPayer(InitialData& data);  // at the start of the game
 
+  // Both open a letter that says who plays which version; the first one also on which device, in
+  // which language, and whether he has paid.
   void ShowFAQs();
+  void SendEmail();
   bool IsMatch(const std::string& url) const override { return url == "solitaire://helpshift"; }
   void OnDeeplink(const std::string&) override { ShowFAQs(); }
 

@@ -44,5 +44,10 @@ TEST_CASE("links lead where the texts of the language say, and only to pages") {
 
   const std::string letter = press("Panel/Actions/Support");
   CHECK(letter.starts_with("opening link: mailto:support@paper-garden.example?subject="));
-  CHECK(letter.ends_with("PlayerID%3A%201%0D%0AGame%20Version%3A%201.106v"));
+  const std::string whoPlays = "PlayerID%3A%201%0D%0AGame%20Version%3A%201.106v";
+  CHECK(letter.find(whoPlays + "%0D%0ADevice%3A%20") != letter.npos);
+  CHECK(letter.ends_with("Payer%3A%20no"));
+
+  visitor.Open("RateUsState");
+  CHECK(press("Panel/Small").ends_with(whoPlays));
 }
