@@ -43,6 +43,7 @@ class IFacebook {
   virtual ~IFacebook() = default;
   virtual bool IsLoggedIn() const = 0;
   virtual void LogIn(Callback<const FacebookResult&> onResult) = 0;
+  virtual void LogOut() = 0;
   // What has led him to install the game; empty when it was no advertisement.
   virtual void FetchDeferredAppLink(Callback<const AppLink&> onLink) = 0;
 

@@ -22,7 +22,7 @@
 #include "services/InviteFacebookFriendsState.h"
 #include "services/SocialPlatformNotificationState.h"
 
-DESCRIBE(SocialPlatformManager, inviteSendEvent, AuthenticateSilently)
+DESCRIBE(SocialPlatformManager, inviteSendEvent, AuthenticateSilently, LogoutFromFacebook)
 
 namespace {
 
@@ -127,6 +127,11 @@ void SocialPlatformManager::ThankInviters(const std::vector<std::string>& sender
     if (!std::ranges::count(friends, sender)) friends.push_back(sender);
   }
   if (!friends.empty()) Get<NetworkManager>()->FacebookFriendsInvitations(friends);
+}
+
+void SocialPlatformManager::LogoutFromFacebook() {
+  Get<NetworkManager>()->FacebookLogout(Get<IFacebook>()->FacebookId(),
+      Do([](const messages::FacebookResponse&) { Get<IFacebook>()->LogOut(); }));
 }
 
 void SocialPlatformManager::InviteFriends(Callback<const AppRequestResult&> onResult) {

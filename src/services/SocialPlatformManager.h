@@ -28,6 +28,7 @@ class SocialPlatformManager : public Manager {
   bool IsConnectedToFacebook() const;
   // Pays once on this device; the coins fly from `button`. Nothing is called when it fails.
   void ConnectToFacebook(Ref<SceneObject> button, Action onConnected);
+  void LogoutFromFacebook();  // as soon as the server knows
   // Each friend raises inviteSendEvent.
   void InviteFriends(Callback<const AppRequestResult&> onResult);
 

@@ -62,6 +62,8 @@ void TestAccount::LogIn(Callback<const FacebookResult&> onResult) {
   onResult({.error = IsLoggedIn() ? "" : "not available"});
 }
 
+void TestAccount::LogOut() { App::Current().preferences().DeleteKey(facebook); }
+
 void TestAccount::GetName(Callback<const std::string&> onName) { onName(identity.id + " (test)"); }
 
 void TestAccount::GetAppRequests(Callback<const std::vector<std::string>&> onSenders) {

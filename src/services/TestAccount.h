@@ -27,6 +27,7 @@ class TestAccount : public Manager, public IPlayGames, public IFacebook {
 
   bool IsLoggedIn() const override;
   void LogIn(Callback<const FacebookResult&> onResult) override;
+  void LogOut() override;
   void FetchDeferredAppLink(Callback<const AppLink&> onLink) override { onLink({}); }
   std::string FacebookId() const override { return identity.id; }
   void GetName(Callback<const std::string&> onName) override;

@@ -121,6 +121,10 @@ TEST_CASE("friends bring coins, and are thanked") {
   player.Press("Panel/Buttons/Accept").Wait();
   CHECK(balance.coinsAmount == 4500);
   CHECK(friends.moneyToReward == 0);
+
+  friends.LogoutFromFacebook();
+  player.Wait();
+  CHECK_FALSE(friends.IsConnectedToFacebook());
 }
 
 TEST_CASE("who goes back to an old level may still invite friends") {
