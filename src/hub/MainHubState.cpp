@@ -3,6 +3,7 @@
 #include "economy/DailyDealManager.h"
 #include "economy/OfferpackManager.h"
 #include "economy/WateringPanel.h"
+#include "economy/WheelManager.h"
 #include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
@@ -31,7 +32,8 @@
 #include "story/TutorialManager.h"
 
 DESCRIBE(MainHubState, currenyChangeAnimationTime, mainHubOpenedEvent, SetStartGameState,
-    OpenNotebook, OpenSettings, EnableWateringButton, Water, OpenShop, FetchPictures)
+    OpenNotebook, OpenSettings, EnableWateringButton, Water, OpenShop, OpenPremiumWheel,
+    FetchPictures)
 
 namespace {
 
@@ -184,6 +186,10 @@ void MainHubState::EnableWateringButton() {
   connector()->FindBelow<WateringPanel>()->EnableWateringButton();
 }
 void MainHubState::Water() { connector()->FindBelow<WateringPanel>()->Water(); }
+
+void MainHubState::OpenPremiumWheel(bool isAllTimeWheel) {
+  TheWheel().StartWheelPremium(isAllTimeWheel);
+}
 
 void MainHubState::PushStartGameState() {
   auto start = std::make_shared<StartGameStateParam>();

@@ -49,6 +49,7 @@ class MainHubState : public SolitaireState<MainHubStateConnector, MainHubStatePa
   void EnableWateringButton();  // asked for by its tutorial
   void Water();
   void OpenShop();
+  void OpenPremiumWheel(bool isAllTimeWheel);  // for layouts with a button of its own
 
   void Park(void (MainHubState::*open)());  // until the garden is on top and nothing else opens
   void PushStartGameState();

@@ -1,5 +1,4 @@
 #include "economy/RemoteValidationIAPManager.h"
-#include "economy/WheelManager.h"
 #include "engine/Preferences.h"
 #include "game/economy/Purchases.h"
 #include "model/IAPModel.h"
@@ -136,7 +135,8 @@ TEST_CASE("who has left before his payment was checked gets what he has bought a
   } places[] = {
       {"ShopState", [](Visitor& visitor) { visitor.Open("ShopState"); }, handful, "Close",
           "TransactionCompleteState"},
-      {"WheelOfFortuneState", [](Visitor&) { TheWheel().StartWheelPremium(false); }, "Side/Spin",
+      {"WheelOfFortuneState",
+          [](Visitor&) { GardenLoop::Screen().Perform("OpenPremiumWheel(false)"); }, "Side/Spin",
           "Close", "MainHubState"},
       {"OfferpackState", [](Visitor&) { WinLevels(12); }, "Panel/Tile/Buy", "Panel/Close",
           "MainHubState"},
