@@ -4,8 +4,9 @@
 #include "engine/Text.h"
 #include "model/TranslateText.h"
 
+DESCRIBE_RECORD(BookmarksPanelController::BookmarkConfig, translationKey, defaultText, onChoose)
 DESCRIBE(BookmarksPanelController, inactiveBookmarksParent, activeBookmarksParent,
-    inactiveBookmarkTemplate, activeBookmarkTemplate, separatorTemplate)
+    inactiveBookmarkTemplate, activeBookmarkTemplate, separatorTemplate, bookmarkConfig, Choose)
 
 static void ShowChildren(const SceneObject& look, bool on) {
   for (const auto& child : look.Children()) child->SetActive(on);
@@ -55,5 +56,6 @@ void BookmarksPanelController::SpawnBookmark(int tab) {
 void BookmarksPanelController::Choose(int tab) {
   for (const Ref<SceneObject>& look : activeBookmarksInstances) ShowChildren(*look, false);
   ShowChildren(*activeBookmarksInstances.at(tab), true);
-  bookmarkConfig[tab].onChoose();
+  const std::vector<Binding> actions = bookmarkConfig[tab].onChoose;
+  for (const Binding& action : actions) action();
 }

@@ -42,6 +42,7 @@ class State : public Component {
 // room above is named: screens.PushState("ShopState").
 class StateType {
  public:
+  StateType() = default;  // none
   StateType(const Type& type) : type_(&type), name_(type.name) {}
   StateType(const char* typeName) : type_(Type::ByName(typeName)), name_(typeName) {}
 
@@ -70,3 +71,11 @@ class StateType {
   bool (*implements_)(const State&) = nullptr;
   std::string name_;
 };
+
+// Content names them, too.
+inline void Read(Reader& reader, StateType& screens) {
+  screens = StateType(ReadText(reader).c_str());
+  const Type* type = screens.Exact();
+  if (!type || !type->Is(State::type)) Fail(reader, "there is no screen '" + screens.Name() + "'");
+}
+inline void Write(Writer& writer, const StateType& screens) { Write(writer, screens.Name()); }

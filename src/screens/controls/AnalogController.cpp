@@ -14,7 +14,7 @@
 DESCRIBE(AnalogController, gaugeTransform, useIndicators, leftIndicator, rightIndicator,
     upIndicator, downIndicator, indicatorPressedAlpha, indicatorReleasedAlpha)
 DESCRIBE(FadingAnalogController, fadingBackground, gaugeRect, backgroundTransparency, allowMove)
-DESCRIBE(StateDependentBehaviour)
+DESCRIBE(StateDependentBehaviour, screens)
 
 // ---- The stick
 

@@ -142,6 +142,18 @@ TEST_CASE("a covered layout is hidden, unless it is to be seen below") {
   CHECK(poster->IsActive());
 }
 
+TEST_CASE("what belongs to one screen goes when another one opens") {
+  Gallery app;
+  app.Add("templates/Rug",
+      R"({ "name": "Rug", "StateDependentBehaviour": { "screens": "FloorState" } })");
+  app.Open<FloorState>();
+  const Ref<SceneObject> rug = App::State<Content>().Get<Template>("Rug").Instantiate();
+  app.Step(0.01);
+  CHECK(rug);
+  app.Open<PosterState>();
+  CHECK_FALSE(rug);
+}
+
 TEST_CASE("the server hears of a screen's opening and closing under one id") {
   Gallery app;
   app.Open<PosterState>(std::make_shared<StartParameter>(UIStateCanvas::OverlayCanvas, true));
@@ -312,33 +324,31 @@ TEST_CASE("one tab of a bar is shown as chosen, and a bar of one tab is none") {
   app.Add("templates/Tab", R"({ "name": "Tab", "Widget": {}, "Button": {},
     "children": [ { "name": "Label", "Text": {} } ] })");
   app.Add("templates/Line", R"({ "name": "Line", "Widget": {} })");
-  app.Add("templates/Bar", R"({ "name": "Bar", "BookmarksPanelController": {
+  app.Add("templates/Bar", R"json({ "name": "Bar", "BookmarksPanelController": {
       "inactiveBookmarksParent": "Row", "activeBookmarksParent": "Chosen", "separatorTemplate": "Line",
-      "inactiveBookmarkTemplate": "Tab", "activeBookmarkTemplate": "Tab" },
-    "children": [ { "name": "Row", "Widget": {} }, { "name": "Chosen", "Widget": {} } ] })");
+      "inactiveBookmarkTemplate": "Tab", "activeBookmarkTemplate": "Tab", "bookmarkConfig": [
+        { "defaultText": "A", "onChoose": "Page:Text.SetText(first)" },
+        { "defaultText": "B", "onChoose": "Page:Text.SetText(second)" }, { "defaultText": "C" } ] },
+    "children": [ { "name": "Row", "Widget": {} }, { "name": "Chosen", "Widget": {} },
+      { "name": "Page", "Text": {} } ] })json");
   BookmarksPanelController& bar = app.Make<BookmarksPanelController>("Bar");
   const SceneObject& row = *bar.Owner().At("Row");
   const SceneObject& chosen = *bar.Owner().At("Chosen");
+  const Text& page = bar.Owner().At("Page")->Get<Text>();
   const auto shown = [&] {
     std::string labels;
     for (const Ref<Text>& label : chosen.FindAllBelow<Text>()) labels += label->GetText();
     return labels;
   };
-
-  std::string heard;
-  const auto tab = [&](const std::string& name) {
-    return BookmarksPanelController::BookmarkConfig{
-        "", name, Action(bar, [&heard, name] { heard += name; })};
-  };
-  bar.Rebuild({tab("A"), tab("B"), tab("C")});
   CHECK(row.ChildCount() == 5);  // with two separators
   CHECK(shown() == "");
   row.Child(0).Get<Button>().Press();
+  CHECK(page.GetText() == "first");
   row.Child(2).Get<Button>().Press();
+  CHECK(page.GetText() == "second");
   CHECK(shown() == "B");
-  CHECK(heard == "AB");
 
-  bar.Rebuild({tab("A")});
+  bar.Rebuild({{.defaultText = "A"}});
   app.Play(0.1);
   CHECK(row.ChildCount() == 0);
 }
