@@ -14,6 +14,12 @@ constexpr Shader shaders[] = {
     // Light that is added to what lies behind it: sparks, rays.
     {"Additive", "vec4 Paint() { return vec4((Sample(uv) * color).rgb, 0.0); }"},
 
+    // The same, as bright as _Brightness, which may be above 1: the flare of a lens.
+    {"Flare", R"(
+      uniform float _Brightness;
+      vec4 Paint() { return vec4((Sample(uv) * color).rgb * _Brightness, 0.0); }
+    )"},
+
     // A picture that goes on beyond its edges, and may run: see Material::SetTextureOffset. It
     // needs a file of its own.
     {"Tiled", R"(

@@ -310,8 +310,8 @@ TEST_CASE("every shader can be used") {
   TestStage stage;
   const auto dot = Picture::Of(Texture::FromPixels(Pixels(4, 4, {1, 1, 1, 1})));
   for (const std::string name :
-      {"Sprite", "Custom/CharacterShader", "Additive", "Tiled", "Glow", "Scrolling", "Splendor",
-          "Custom/TV", "Custom/Vignette TV", "Custom/CustomTransitions"}) {
+      {"Sprite", "Custom/CharacterShader", "Additive", "Flare", "Tiled", "Glow", "Scrolling",
+          "Splendor", "Custom/TV", "Custom/Vignette TV", "Custom/CustomTransitions"}) {
     CAPTURE(name);
     const auto material = Material::Of(name);
     Sprite& sprite = SceneObject::Create("Dot").Add<Sprite>();

@@ -20,6 +20,7 @@ DESCRIBE(CameraFacing, referenceCamera, reverseFace, axis)
 DESCRIBE(AnimateGraphicTextureOffset, realtime, textureOffsetPerSecond, propertyName)
 DESCRIBE(AnimateRendererTextureOffset)
 DESCRIBE(ApplyMaterialsToRenderer, material)
+DESCRIBE(LensFlareBrightnessPerCameraAngle, brightnessMin, brightnessMax)
 DESCRIBE(OverrideAnimatorSpeed, speed)
 DESCRIBE(SiblingIndexForcer, index)
 DESCRIBE(RealtimeParticleSystem, system, Play, Stop)
@@ -162,6 +163,12 @@ void AnimateGraphicTextureOffset::Update() {
 void ApplyMaterialsToRenderer::LateUpdate() {
   Graphic& renderer = Get<Graphic>();
   if (renderer.material != material) renderer.SetMaterial(material);
+}
+
+void LensFlareBrightnessPerCameraAngle::OnCreate() {
+  Material& light = Get<Graphic>().OwnMaterial();
+  light.shader = "Flare";
+  light.SetFloat("_Brightness", (brightnessMax + brightnessMin) * 0.5f);
 }
 
 void OverrideAnimatorSpeed::OnCreate() {

@@ -144,6 +144,17 @@ class ApplyMaterialsToRenderer : public Component {
   Ref<Material> material;
 };
 
+// The picture beside it shines over what lies behind it, like the flare of a lens. How bright, lies
+// halfway between these two.
+class LensFlareBrightnessPerCameraAngle : public Component {
+  COMPONENT(LensFlareBrightnessPerCameraAngle, Component)
+
+ private:
+  void OnCreate() override;
+
+  float brightnessMin = 0, brightnessMax = 3;  // 1: the picture's own
+};
+
 class OverrideAnimatorSpeed : public Component {
   COMPONENT(OverrideAnimatorSpeed, Component)
 
