@@ -52,11 +52,12 @@ void MainHubState::Fill(MainHubStateConnector& ui) {
   isBusy = hasReturned = false;
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   ui.Init();
-  Manager::Get<GardenManager>()->ShowGarden();
   coverTimer.Cancel();
-  coverTimer = After(fadeSeconds, Do([] {
-    DrawLevelBackground(false);
-    if (auto* next = TheScreens().GetStateInstance<StartGameState>()) next->FetchPictures();
+  Manager::Get<GardenManager>()->ShowGarden(Do([this] {
+    coverTimer = After(fadeSeconds, Do([] {
+      DrawLevelBackground(false);
+      if (auto* next = TheScreens().GetStateInstance<StartGameState>()) next->FetchPictures();
+    }));
   }));
 
   TutorialManager& tutorials = *Manager::Get<TutorialManager>();

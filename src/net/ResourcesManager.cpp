@@ -99,6 +99,12 @@ void ResourcesManager::DownloadRequierdGardens(Action callback) {
   RequestBundleDownload(0, FilerRequiredConfigs(), callback);
 }
 
+void ResourcesManager::DownloadGarden(const std::string& id, Action callback) {
+  const auto garden = std::ranges::find(configs, id, &GarderDownloaderConfig::bundleName);
+  if (garden == configs.end()) return callback();
+  RequestBundleDownload(0, {*garden}, callback);
+}
+
 void ResourcesManager::RequestBundleDownload(
     size_t index, std::vector<GarderDownloaderConfig> gardens, Action callback) {
   if (index == gardens.size()) {

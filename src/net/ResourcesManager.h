@@ -44,6 +44,7 @@ class ResourcesManager : public Manager {
 
   // ---- Gardens
   void DownloadRequierdGardens(Action callback = {});           // those of requiredBundles
+  void DownloadGarden(const std::string& id, Action callback);  // also when it can't be had
   void DontDownloadgardens() { disableGardenDownload = true; }  // when they are due the next time
 
   // ---- On demand
@@ -62,6 +63,8 @@ class ResourcesManager : public Manager {
   std::vector<std::string> requiredBundles;               // the gardens of his episode
   bool isInFirstEpisode = false;  // then the game starts at once, and downloads follow
 
+  std::vector<GarderDownloaderConfig> configs;  // the gardens that the content host has
+
   bool useLocalBundles = false;       // from content's folder Bundles/, and never from the host
   float currentDownloadProgress = 0;  // 0 to 1, of the download at the start
 
@@ -77,7 +80,6 @@ class ResourcesManager : public Manager {
   bool useLocalLevels = false;      // those that the game came with, as long as it has them
   int maxLevelOnLocalResource = 5;  // up to this level of the player, they come first
   int levelsReserve = 0;            // so many are fetched ahead
-  std::vector<GarderDownloaderConfig> configs;
   int backgroundVersion = 1;
   Ref<GameEvent> resourcesReadyEvent;  // the game can start
 

@@ -9,13 +9,16 @@
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/Widget.h"
+#include "net/IConnectionDisplay.h"
 #include "net/NetworkManager.h"
+#include "net/ResourcesManager.h"
 #include "player/CurrencyManager.h"
 #include "player/InitialData.h"
 #include "player/SolitaireEventsSender.h"
 #include "protocol/Messages.h"
 #include "screens/CanvasManager.h"
 #include "story/NotebookManager.h"
+#include "story/StoryManager.h"
 #include "story/dialogue/Character.h"
 #include "story/garden/GardenConfig.h"
 #include "story/garden/GardenScene.h"
@@ -66,27 +69,49 @@ void GardenManager::OnInit() {
 
 // ---- The garden as it is seen
 
-void GardenManager::InitGarden() {
+void GardenManager::InitGarden(const Template& layout) {
   SceneObject& canvas = Get<CanvasManager>()->gardenCanvas().Owner();
-  SceneObject& scene = gardenConfig->gardenTemplate->Instantiate(&canvas);
+  SceneObject& scene = layout.Instantiate(&canvas);
   scene.SetSiblingIndex(0);
   garden = scene.Get<GardenScene>();
   garden->InitGarden(ActiveElements(), currnetBackgroundIndex);
   DownloadPoses();
 }
 
-void GardenManager::ShowGarden() {
+void GardenManager::ShowGarden(Action shown) {
   const bool isLeaving = hiding.IsRunning();
   hiding.Cancel();
-  if (garden && garden->Owner().IsActive() && !isLeaving) return;
-  if (!gardenConfig) return;  // the player is not known yet
-  if (!garden) InitGarden();
+  isWanted = true;
+  if (garden && garden->Owner().IsActive() && !isLeaving) return shown();
+  if (!gardenConfig) return shown();  // the player is not known yet
+  if (!garden) {
+    const Ref<Template> layout = gardenConfig->GetTemplate();
+    if (!layout) return FetchGarden(shown);
+    InitGarden(*layout);
+  }
   garden->Owner().SetActive(true);
   garden->Get<Animator>().Trigger("Arrive");
+  shown();
+}
+
+// A story waits for its garden: what the player builds there would be lost without it.
+void GardenManager::FetchGarden(const Action& shown) {
+  const bool isStoryWaiting = Get<StoryManager>()->isStoryPlaying;
+  if (isStoryWaiting) Get<IConnectionDisplay>()->ShowThrobberWindow();
+  Get<ResourcesManager>()->DownloadGarden(currentGarden, Do([this, shown, isStoryWaiting] {
+    if (isStoryWaiting) Get<IConnectionDisplay>()->HideThrobberWindow();
+    if (!gardenConfig->GetTemplate()) {
+      LogError("The garden " + currentGarden + " has not come");
+      if (isStoryWaiting) Get<IConnectionDisplay>()->ShowReconnectionPopup();
+    } else if (isWanted) {
+      ShowGarden(shown);
+    }
+  }));
 }
 
 void GardenManager::LeaveGarden() {
   constexpr double secondsToLeave = 0.6;
+  isWanted = false;
   if (!garden || !garden->Owner().IsActive()) return;
   garden->Get<Animator>().Trigger("Leave");
   hiding = After(secondsToLeave, Do(&GardenManager::HideGarden));
@@ -94,6 +119,7 @@ void GardenManager::LeaveGarden() {
 
 void GardenManager::HideGarden() {
   hiding.Cancel();
+  isWanted = false;
   if (garden) garden->Owner().SetActive(false);
 }
 
@@ -176,16 +202,22 @@ std::vector<Ref<Character>> GardenManager::GetAllCharacters() const {
 
 // ---- For dialogues
 
-void GardenManager::ChangeGarden(const std::string& gardenId) {
+void GardenManager::ChangeGarden(const std::string& gardenId, Callback<int> onFinish) {
   GardenConfig* config = FindConfig(gardenId);
-  if (!config) return LogError("No such garden as " + gardenId);
+  if (!config) {
+    LogError("No such garden as " + gardenId);
+    return onFinish(0);
+  }
   gardenConfig = config;
   currentGarden = gardenId;
   currnetBackgroundIndex = 0;
   shouldChangeGarden = true;
-  if (garden) garden->Owner().Destroy();
-  ShowGarden();
-  EnableAllButtons(false);
+  const Ref<GardenScene> former = std::exchange(garden, nullptr);
+  ShowGarden(Do([this, former, onFinish] {
+    if (former) former->Owner().Destroy();
+    EnableAllButtons(false);
+    onFinish(0);
+  }));
 }
 
 void GardenManager::ChangeBackground(const std::string& id, AppearanceType appearance, float time) {

@@ -29,12 +29,16 @@ class GardenManager : public Manager {
  public:
   void Init() override {}
 
+  GardenConfig* FindConfig(const std::string& id) const;  // null when there is no such garden
+
   // ---- At the start of the game
   void SetGarden(InitialData& data);
   void OnInit();
 
   // ---- The garden as it is seen
-  void ShowGarden();   // made when it is first wanted
+  // Made when it is first wanted. One that comes in a bundle may be seen later; a story that can't
+  // have it doesn't go on, and the game has to start anew.
+  void ShowGarden(Action shown = {});
   void LeaveGarden();  // the way leads through the gate, into a level
   void HideGarden();   // at once: something covers it
   RuntimeGardenElement* GetRuntimeElement(const std::string& id);  // null, and logged
@@ -57,11 +61,12 @@ class GardenManager : public Manager {
   void Unfocus(TweenEaseType type, float time, Callback<int> onFinish);
   void Shake(float duration, float maxOffsetX, float maxOffsetY, float frequency, bool smoothing,
       bool fadeOut, TweenEaseType type, bool deviceVibrations, Callback<int> onFinish);
-  void ChangeGarden(const std::string& gardenId);
+  void ChangeGarden(const std::string& gardenId, Callback<int> onFinish);
   void ChangeBackground(const std::string& id, AppearanceType appearance, float time);
   void OnDialogueEnd();      // the view goes back, whatever the dialogue has left
   void TryToChangeGarden();  // tells the server which garden the dialogue has left
 
+  std::string firstGarden;  // of a new player
   std::string currentGarden;
   int currnetBackgroundIndex = 0;  // of the garden's setups
   Ref<GardenConfig> gardenConfig;  // of the current garden
@@ -76,22 +81,22 @@ class GardenManager : public Manager {
   };
 
   void Validate() const override;
-  void InitGarden();
+  void InitGarden(const Template& layout);
+  void FetchGarden(const Action& shown);
   void DownloadPoses() const;
   std::vector<Ref<DialogueEngine::Character>> Inhabitants() const;  // of all gardens
   std::vector<GardenElement>& ActiveElements() {
     return (*gardensToId)[currentGarden].gardenElements;
   }
-  GardenConfig* FindConfig(const std::string& id) const;
   void MoveView(Vec2 place, float scale, TweenEaseType type, float time, Callback<int> onFinish);
   Routine ShakeRoutine(Shaking shaking, Callback<int> onFinish);
 
-  std::string firstGarden;  // of a new player
   std::vector<Ref<GardenConfig>> allGardens;
   std::vector<Ref<Template>> defaultCharacters;  // at home in every garden
   std::optional<RuntimeGardenDataDictionary> gardensToId;
   bool isUnreadable = false;  // what the server has; so it is never replaced
   bool shouldChangeGarden = false;
+  bool isWanted = false;  // to be seen; it may still be on its way
 
   Ref<GardenScene> garden;
   Timer hiding;

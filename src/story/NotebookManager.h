@@ -58,9 +58,10 @@ class NotebookManager : public Manager {
   void OnPresentCollected();
   void PlayClosingDialogue();
 
-  std::vector<Ref<TaskConfig>> recentlyAddedTasks;  // by the dialogue that plays or played last
-  std::vector<std::string> avaliableTasks;          // that he may buy
-  std::vector<std::string> closedTasks;             // finished, and not shown as done yet
+  std::vector<Ref<EpisodeConfig>> allEpisodeConfigs;  // in their order
+  std::vector<Ref<TaskConfig>> recentlyAddedTasks;    // by the dialogue that plays or played last
+  std::vector<std::string> avaliableTasks;            // that he may buy
+  std::vector<std::string> closedTasks;               // finished, and not shown as done yet
   std::string currentEpisode;
   Ref<EpisodeConfig> currentEpisodeConfig;
   Ref<EpisodeConfig> prevoiusEpisodeConfig;  // until the notebook has been opened in the new one
@@ -85,8 +86,7 @@ class NotebookManager : public Manager {
   void OnTasksGraph(const messages::TasksGraphResponse& graph);
   std::vector<std::string> IdsOfNewTasks() const;
 
-  std::string firstDay;  // the first episode
-  std::vector<Ref<EpisodeConfig>> allEpisodeConfigs;
+  std::string firstDay;         // the first episode
   Ref<GameEvent> keyUsedEvent;  // for each star of a task that is done
   bool isAutoTaskScheduled = false;
 };

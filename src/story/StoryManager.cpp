@@ -82,12 +82,15 @@ void StoryManager::StartDialog(const std::string& dialog, Ref<Camera> toBlur) {
   Get<StatsManager>()->SetCurrentMode(GameMode::Dialogue);
   traverser = nullptr;
   preparedCharacters.clear();
-  Get<GardenManager>()->ShowGarden();
   ShowMainHub(false);
   Get<NotebookManager>()->recentlyAddedTasks.clear();
   dialogName = dialog;
+  Get<GardenManager>()->ShowGarden(Do([this, toBlur] { RealStartDialog(toBlur); }));
+}
+
+void StoryManager::RealStartDialog(Ref<Camera> toBlur) {
   dialogStartTime = App::Current().realNow;
-  currentDialog = DialogueEngine::DialogueKeeper::LoadDialogFiles(dialog);
+  currentDialog = DialogueEngine::DialogueKeeper::LoadDialogFiles(dialogName);
   if (!currentDialog) return OnDialogFinish();
 
   currentDialog->Init(*currentCanvas);
@@ -101,10 +104,6 @@ void StoryManager::StartDialog(const std::string& dialog, Ref<Camera> toBlur) {
   }
   traverser = std::make_unique<DialogueEngine::DialogTraverser>();
   traverser->Init(*currentDialog, Do(&StoryManager::OnDialogFinish), preparedCharacters);
-  RealStartDialog();
-}
-
-void StoryManager::RealStartDialog() {
   currentCanvas->OnStoryStart();
   traverser->StartDialog();
 }

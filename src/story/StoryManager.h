@@ -54,7 +54,7 @@ class StoryManager : public Manager {
  private:
   void Update() override;
   void Validate() const override;
-  void RealStartDialog();
+  void RealStartDialog(Ref<Camera> toBlur);  // the garden is there
   void OnDialogFinish();
   void Return();
   static void SendDialogueFunnelEvent(const std::string& currentTask);

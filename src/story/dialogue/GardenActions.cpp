@@ -28,7 +28,10 @@ void CameraShakeNode::Preform(Completion completion) {
 }
 
 void ChangeGardenSetup::Play() { Garden().ChangeBackground(setupName, appearance, time); }
-void ChangeGarden::Play() { Garden().ChangeGarden(gardenId); }
+
+void ChangeGarden::Preform(Completion completion) {
+  Garden().ChangeGarden(gardenId, std::move(completion));
+}
 
 void Decotarion::Preform(Completion completion) {
   Stage().ShowDecotarion(id, group, action, appearance, time, onTop, std::move(completion));

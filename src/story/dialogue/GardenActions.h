@@ -44,11 +44,14 @@ class ChangeGardenSetup : public QuickAction {
   float time = 0;
 };
 
-class ChangeGarden : public QuickAction {
-  COMPONENT(ChangeGarden, QuickAction)
+// The story goes on in another garden, as soon as that is there.
+class ChangeGarden : public Action {
+  COMPONENT(ChangeGarden, Action)
 
-  void Play() override;
+ public:
+  void Preform(Completion completion) override;
 
+ private:
   std::string gardenId;
 };
 

@@ -1,10 +1,16 @@
 #include <algorithm>
+#include <chrono>
 #include <set>
-#include "TestLog.h"
+#include <thread>
 
+#include "TestLog.h"
+#include "engine/Bundle.h"
 #include "engine/Screen.h"
 #include "engine/TestFinger.h"
-#include "game/Visitor.h"
+#include "game/net/TestHost.h"
+#include "game/story/Storyteller.h"
+#include "net/ResourcesManager.h"
+#include "net/downloads/AssetBundleManager.h"
 #include "story/GardenManager.h"
 #include "story/dialogue/Character.h"
 #include "story/garden/GardenData.h"
@@ -128,4 +134,121 @@ TEST_CASE("the garden knows who lives there") {
   CHECK_FALSE(garden.GetCharacter("hazel"));
   CHECK(visitor.app.logger->TakeErrors() ==
         std::vector<std::string>{"There is no character with name: hazel"});
+}
+
+namespace {
+
+std::string BeachBundle() {
+  return Bundle::Pack({{"templates/beach/Scene.json",
+      R"({ "name": "Beach", "Widget": { "anchors": "Fill" }, "CanvasGroup": {},
+          "Animator": { "controller": "animators/GardenScene" },
+          "GardenScene": { "view": "View", "background1": "View/1", "background2": "View/2",
+              "backgrounds": [{ "id": "day", "background": "scenes/sky" }] },
+          "children": [{ "name": "View", "Widget": {}, "children": [
+              { "name": "1", "Widget": {}, "Image": {} }, { "name": "2", "Widget": {}, "Image": {} },
+              { "name": "Boat", "template": "garden/Bench",
+                  "RuntimeGardenElement": { "id": "boat", "elements": [{ "look": "b" }] } }] }] })"}});
+}
+
+// A story that leads from the garden to the beach, and puts a boat there.
+TestContent::Texts BeachStory() {
+  std::string managers =
+      *Folder(PROJECT_FOLDER "/content").Read("templates/managers/Managers.json");
+  const auto add = [&managers](const std::string& place, const std::string& text) {
+    managers.insert(managers.find(place) + place.size(), text);
+  };
+  add(R"("allGardens": ["gardens/garden1")", R"(, "gardens/beach")");
+  add(R"("ResourcesManager": { )",
+      R"("configs": [{ "bundleName": "beach", "bundleUrl": "Gardens/Beach" }], )");
+  const std::vector<StoryNode> story = {{"ChangeGarden", R"("gardenId":"beach")"},
+      {"Decotarion", R"("id":"boat","group":"decoration")"}};
+  return {{"assets/gardens/beach.json",
+              R"({ "GardenConfig": { "id": "beach", "templateName": "Scene" } })"},
+      {"templates/managers/Managers.json", managers},
+      {"Dialogues/Files/test.json", DialogueFile(story)}};
+}
+
+void TellBeachStory() {
+  TheScreens().PushState<DialogueState>(std::make_shared<DialogueStateParameter>("test"));
+}
+
+// From now on bundles come from there, in real time.
+void Use(const TestHost& host) {
+  App::State<OwnContentHost>().url = host.Url();
+  Manager::Get<ResourcesManager>()->useLocalBundles = false;
+}
+
+void WaitForBeach(const std::function<void()>& step) {
+  const AssetBundleManager& bundles = AssetBundleManager::instance();
+  for (int frame = 0; frame < 2000 && !bundles.IsAssetBundleDownloaded("beach"); ++frame) {
+    step();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+}
+
+}  // namespace
+
+TEST_CASE("a story leads into a garden that comes in a bundle, and the player finds it again") {
+  TestContent::Texts content = BeachStory();
+  content["Bundles/beach"] = BeachBundle();
+  GardenLoop garden(content);
+  TellBeachStory();
+  garden.Play(3);
+  CHECK(garden.Place() == "MainHubState");
+  CHECK_FALSE(FindObject("Gate"));
+
+  garden.Restart();
+  garden.Play(1);
+  CHECK_FALSE(FindObject("Gate"));
+  REQUIRE(FindObject("Boat"));
+  CHECK(FindObject("Boat")->At("b")->IsActive());
+}
+
+TEST_CASE("a story waits for its garden") {
+  TestHost host;
+  host.Put("/Gardens/Beach1/beach", BeachBundle());
+  Visitor visitor(BeachStory());
+  Use(host);
+  TellBeachStory();
+  visitor.Wait(0.1);
+  CHECK(FindObject("Gate"));
+  WaitForBeach([&] { visitor.app.Step(1 / 60.0); });
+  visitor.Wait(3);
+  CHECK(visitor.Place() == "MainHubState");
+  CHECK(Manager::Get<GardenManager>()->GetElement("boat"));
+  CHECK_FALSE(FindObject("Gate"));
+}
+
+TEST_CASE("a garden that comes late is seen when the player is there") {
+  GardenLoop loop(BeachStory());
+  loop.server.server().LetHappen(
+      1, [](Turn& turn) { turn.player.mutable_progress()->set_currentgarden("beach"); });
+  loop.Restart();
+  loop.Play(1);
+  CHECK(loop.Place() == "MainHubState");
+  CHECK_FALSE(FindObject("Beach"));
+
+  TestHost host;
+  host.Put("/Gardens/Beach1/beach", BeachBundle());
+  Use(host);
+  GardenManager& garden = *Manager::Get<GardenManager>();
+  garden.ShowGarden();
+  garden.HideGarden();  // he goes into a level
+  WaitForBeach([&] { loop.Play(1 / 60.0); });
+  CHECK_FALSE(FindObject("Beach"));
+  garden.ShowGarden();
+  CHECK(FindObject("Beach"));
+}
+
+TEST_CASE("a story that can't have its garden is not over, and the game starts anew") {
+  GardenLoop garden(BeachStory());
+  TellBeachStory();
+  garden.Play(3);
+  REQUIRE(garden.Place() == "GenericPopupState");
+  CHECK(Manager::Get<StoryManager>()->isStoryPlaying);
+
+  garden.Restart();
+  garden.Play(1);
+  CHECK(garden.Place() == "MainHubState");
+  CHECK(FindObject("Gate"));
 }
