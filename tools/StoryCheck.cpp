@@ -14,9 +14,14 @@
 #include "engine/Picture.h"
 #include "engine/SceneObject.h"
 #include "library/StringExtensions.h"
+#include "net/ResourcesManager.h"
 #include "rules/Json.h"
 #include "story/EpisodeConfig.h"
+#include "story/GardenManager.h"
+#include "story/NotebookManager.h"
 #include "story/dialogue/DialogueKeeper.h"
+#include "story/garden/GardenConfig.h"
+#include "story/garden/GardenScene.h"
 #include "story/garden/RuntimeGardenElement.h"
 
 namespace {
@@ -68,17 +73,31 @@ constexpr ShownText shownTexts[] = {{"SpeakAction", "say", 84}, {"TitleText", "t
     {"ElementPresentation", "text", 24}, {"ClickebleObject", "title", 20},
     {"EmailPopupShowHide", "text", 260}, {"MessengerPopupShowHide", "text", 200}};
 
+template <class T>
+const T& TheManager() {
+  return *App::State<Content>().Get<SceneTemplate>("Initial").tree->FindBelow<T>();
+}
+
+// Null when there is no such garden.
+const SceneObject* FindLayout(const std::string& garden) {
+  const GardenConfig* config = TheManager<GardenManager>().FindConfig(garden);
+  if (!config) return nullptr;
+  if (config->gardenTemplate) return config->gardenTemplate->tree.get();
+  return App::State<Content>().Get<Template>(garden + "/" + config->templateName).tree.get();
+}
+
 // Whether a dialogue can place it, in a look of that group, or point at it.
-bool IsInGarden(const std::string& id, const std::string& group) {
+bool IsInGarden(const SceneObject& garden, const std::string& id, const std::string& group) {
   constexpr bool inactiveToo = true;
-  const Template& garden = App::State<Content>().Get<Template>("garden/Scene");
-  return std::ranges::any_of(garden.tree->FindAllBelow<RuntimeGardenElement>(inactiveToo),
+  return std::ranges::any_of(garden.FindAllBelow<RuntimeGardenElement>(inactiveToo),
       [&](const auto& thing) { return thing->id == id && !thing->LooksOf(group).empty(); });
 }
 
 class Dialogue {
  public:
-  Dialogue(const std::string& name, const Languages& languages, std::vector<std::string>& problems)
+  // It begins in that garden, and may lead into another one.
+  Dialogue(const std::string& name, std::string& garden, const Languages& languages,
+      std::vector<std::string>& problems)
       : name(name), languages(languages), problems(problems) {
     const Json file = ReadJson("Dialogues/Files/" + name + ".json");
     const Json& graph = Member(file, "graph");
@@ -91,6 +110,10 @@ class Dialogue {
       for (const Json& edge : Member(json, "edges").members)
         node.edges.push_back(std::stoi(edge.text));
       nodes[std::stoi(Member(json, "nodeIndex").text)] = std::move(node);
+    }
+    for (auto& [index, node] : nodes) {
+      if (node.kind == "ChangeGarden" && FindLayout(node["gardenId"])) garden = node["gardenId"];
+      node.garden = garden;
     }
   }
 
@@ -118,6 +141,12 @@ class Dialogue {
     return tasks;
   }
 
+  std::set<std::string> Gardens() const {
+    std::set<std::string> gardens;
+    for (const auto& [index, node] : nodes) gardens.insert(node.garden);
+    return gardens;
+  }
+
   bool ChangesGarden() const {
     return std::ranges::any_of(nodes, [](const auto& node) {
       return node.second.kind == "Decotarion" || node.second.kind == "ChangeGardenSetup";
@@ -127,9 +156,9 @@ class Dialogue {
   // Adds what it places to what stands in the garden already: only that can be tapped on.
   void Place(std::set<std::string>& placed) {
     for (const auto& [index, node] : nodes) {
-      if (node.kind == "Decotarion") placed.insert(node["id"]);
+      if (node.kind == "Decotarion") placed.insert(node.garden + "/" + node["id"]);
       const bool isAwaited = node.kind == "ClickebleObject" || node.kind == "BlinkingObject";
-      if (isAwaited && !placed.contains(node["element"])) {
+      if (isAwaited && !placed.contains(node.garden + "/" + node["element"])) {
         Wrong(index, node["element"] + " is not there yet");
       }
     }
@@ -140,6 +169,7 @@ class Dialogue {
     std::string kind;
     std::vector<int> edges;
     Json action;
+    std::string garden;  // in which it plays
 
     const std::string& operator[](std::string_view member) const {
       return Member(action, member).text;
@@ -166,7 +196,7 @@ class Dialogue {
 
   static bool Matters(const Node& node) {
     return node.kind == "Decotarion" || node.kind == "ChangeGardenSetup" ||
-           (node.kind == "NewTask" && Shows(node));
+           node.kind == "ChangeGarden" || (node.kind == "NewTask" && Shows(node));
   }
 
   std::set<int> Reach(std::optional<int> without) const {
@@ -191,6 +221,7 @@ class Dialogue {
     }
     CheckPerson(index, node);
     CheckPictures(index, node);
+    CheckGarden(index, node);
   }
 
   void CheckText(int index, const std::string& english, size_t longest) {
@@ -251,13 +282,22 @@ class Dialogue {
       need("props/" + node["name"]);
     }
     if (node.kind == "CharacterObject") need("props/" + node["name"]);
-    if (node.kind == "ChangeGardenSetup") need("scenes/" + node["setupName"]);
+  }
 
+  void CheckGarden(int index, const Node& node) {
+    const SceneObject& garden = *FindLayout(node.garden);
+    if (node.kind == "ChangeGarden" && node["gardenId"] != node.garden) {
+      Wrong(index, "there is no garden " + node["gardenId"]);
+    }
+    if (node.kind == "ChangeGardenSetup" &&
+        garden.Get<GardenScene>().FindSetup(node["setupName"]) < 0) {
+      Wrong(index, node.garden + " has no setup " + node["setupName"]);
+    }
     const bool isPlaced = node.kind == "Decotarion";
     const std::string& thing = node[isPlaced ? "id" : "element"];
     const std::string group = isPlaced ? node["group"] : "decoration";
-    if (!thing.empty() && !IsInGarden(thing, group)) {
-      Wrong(index, "the garden has no " + thing + " with looks of the group " + group);
+    if (!thing.empty() && !IsInGarden(garden, thing, group)) {
+      Wrong(index, node.garden + " has no " + thing + " with looks of the group " + group);
     }
   }
 
@@ -315,10 +355,6 @@ class Dialogue {
 class Road {
  public:
   explicit Road(const Languages& languages) : languages(languages) {
-    for (const std::string& file : App::Current().files.List("assets/episodes", ".json")) {
-      const std::string name = file.substr(7, file.size() - 12);
-      episodes.push_back(App::State<Content>().Get<EpisodeConfig>(name));
-    }
     for (const std::string& file : App::Current().files.List("Dialogues/Files", ".json")) {
       unplayed.insert(file.substr(16, file.size() - 21));
     }
@@ -326,6 +362,7 @@ class Road {
 
   std::vector<std::string> Check() {
     for (const Ref<EpisodeConfig>& episode : episodes) {
+      gardens.clear();
       NeedText(episode->episodeKey + ".name");
       CheckServer(*episode);
       if (!episode->afterEpisodeEndDialog.empty() && episode->TaskToAddWhenOutOfContent) {
@@ -349,6 +386,7 @@ class Road {
         Play(episode->afterEpisodeEndDialog,
             next == episodes.end() ? "" : (*next)->tasks.front()->id);
       }
+      for (const std::string& each : gardens) CheckDownload(*episode, each);
     }
     for (const std::string& dialogue : unplayed) {
       problems.push_back("No task plays the dialogue " + dialogue);
@@ -366,6 +404,7 @@ class Road {
     std::optional<Dialogue> dialogue = ReadDialogue(name);
     if (!dialogue) return;
     dialogue->Place(placed);
+    gardens.merge(dialogue->Gardens());
     changesGarden = dialogue->ChangesGarden();
     const std::vector<std::string> expected(nextTask.empty() ? 0 : 1, nextTask);
     if (dialogue->NewTasks() != expected) {
@@ -376,13 +415,25 @@ class Road {
 
   std::optional<Dialogue> ReadDialogue(const std::string& name) {
     if (!DialogueEngine::DialogueKeeper::LoadDialogFiles(name)) return {};  // the log says why
-    Dialogue dialogue(name, languages, problems);
+    Dialogue dialogue(name, garden, languages, problems);
     dialogue.Check();
     return dialogue;
   }
 
   void Wrong(const EpisodeConfig& episode, const std::string& what) {
     problems.push_back("Episode " + episode.episodeId + ": " + what);
+  }
+
+  // One that comes in a bundle is fetched before the player gets there.
+  void CheckDownload(const EpisodeConfig& episode, const std::string& id) {
+    if (TheManager<GardenManager>().FindConfig(id)->gardenTemplate) return;
+    const auto& hosted = TheManager<ResourcesManager>().configs;
+    if (!std::ranges::count(hosted, id, &ResourcesManager::GarderDownloaderConfig::bundleName)) {
+      problems.push_back("The ResourcesManager doesn't know where to fetch " + id);
+    }
+    if (!std::ranges::count(episode.reguiredBundlesNames, id)) {
+      Wrong(episode, "plays in " + id + ", which is missing in reguiredBundlesNames");
+    }
   }
 
   // A task is worth one to three won levels; the first lesson is free.
@@ -413,10 +464,12 @@ class Road {
   }
 
   const Languages& languages;
-  std::vector<Ref<EpisodeConfig>> episodes;
+  const std::vector<Ref<EpisodeConfig>>& episodes = TheManager<NotebookManager>().allEpisodeConfigs;
   std::set<std::string> unplayed;
-  std::set<std::string> placed;  // in the garden, by the dialogues so far
-  bool changesGarden = false;    // the last one
+  std::string garden = TheManager<GardenManager>().firstGarden;  // where the player is
+  std::set<std::string> gardens;  // where the dialogues of this episode play
+  std::set<std::string> placed;   // in them, by the dialogues so far
+  bool changesGarden = false;     // the last one
   const Json server = ReadJson("server.json"), prices = ReadJson("model/tasks.json");
   std::vector<std::string> problems;
 };

@@ -39,8 +39,11 @@ static void CheckLayouts(std::vector<std::string>& wrong) {
 int main() {
   const Files files(Folder(""), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
   App app(files);
-  Bundle::AddAll(MADE_CONTENT_FOLDER "/Bundles", app.files);
+  // What comes with the game can't need what comes later in a bundle, but for the samples.
   std::vector<std::string> wrong = Causes(App::State<Content>().Check());
+  std::erase_if(wrong, [](const std::string& line) { return line.starts_with("scenes/samples/"); });
+  Bundle::AddAll(MADE_CONTENT_FOLDER "/Bundles", app.files);
+  if (wrong.empty()) wrong = Causes(App::State<Content>().Check());
   if (wrong.empty()) {
     wrong = CheckStory();
     CheckLayouts(wrong);
