@@ -20,6 +20,7 @@
 #include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/dialogue/DialogueKeeper.h"
+#include "story/dialogue/StageActions.h"
 #include "story/garden/GardenConfig.h"
 #include "story/garden/GardenScene.h"
 #include "story/garden/RuntimeGardenElement.h"
@@ -503,4 +504,36 @@ std::vector<std::string> CheckStory() {
   } catch (const std::exception& error) {
     return {error.what()};
   }
+}
+
+std::string MissingLines() {
+  std::vector<std::pair<std::string, std::string>> lines;  // by the keys of their texts
+  for (const std::string& file : App::Current().files.List("Dialogues/Files", ".json")) {
+    const auto dialogue =
+        DialogueEngine::DialogueKeeper::LoadDialogFiles(file.substr(16, file.size() - 21));
+    if (!dialogue) continue;  // the log says why
+    for (const auto& node : dialogue->graph.nodes) {
+      // Answers are the same in all languages.
+      if (node.action->GetType().Is(DialogueEngine::ChoiceAction::type)) continue;
+      for (const std::string& line : node.action->ExportData()) {
+        if (line.empty()) continue;
+        lines.emplace_back(fmt::format("{}.{}", dialogue->dialogName, node.nodeIndex), line);
+      }
+    }
+  }
+
+  const Languages languages = ReadLanguages();
+  const auto& english = languages.at("en");
+  std::string all;
+  for (const auto& [language, texts] : languages) {
+    std::string missing;
+    for (const auto& [key, line] : lines) {
+      const auto known = english.find(key);
+      const bool isOld = known != english.end() && known->second != line;
+      if (isOld || !texts.contains(key))
+        missing += "  " + ToJson(key) + ": " + ToJson(line) + ",\n";
+    }
+    if (!missing.empty()) all += "content/texts/" + language + ".json\n" + missing;
+  }
+  return all;
 }

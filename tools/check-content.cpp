@@ -1,5 +1,6 @@
 // Reads all scenes, templates and assets as the game does, and the story, and says what is wrong
-// with them, a line each with file, object and field.
+// with them, a line each with file, object and field. With --lines it prints those of the dialogues
+// that the texts lack.
 
 #include <algorithm>
 #include <cstdio>
@@ -36,9 +37,19 @@ static void CheckLayouts(std::vector<std::string>& wrong) {
   }
 }
 
-int main() {
+static int PrintMissingLines() {
+  try {
+    std::fputs(MissingLines().c_str(), stdout);
+  } catch (const std::exception& error) {
+    LogError(error.what());  // a file of texts can't be read
+  }
+  return App::Current().logger->TakeErrors().empty() ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+int main(int count, char** arguments) {
   const Files files(Folder(""), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
   App app(files);
+  if (count > 1 && std::string_view(arguments[1]) == "--lines") return PrintMissingLines();
   // What comes with the game can't need what comes later in a bundle, but for the samples.
   std::vector<std::string> wrong = Causes(App::State<Content>().Check());
   std::erase_if(wrong, [](const std::string& line) { return line.starts_with("scenes/samples/"); });
