@@ -7,8 +7,8 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "BezierSpline.h"
 #include "Stacking.h"
+#include "engine/BezierSpline.h"
 #include "levels/LevelSetup.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "BezierSpline.h"
+#include "engine/BezierSpline.h"
 
 #include <algorithm>
 #include <stdexcept>
