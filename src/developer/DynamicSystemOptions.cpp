@@ -11,7 +11,10 @@
 #include "engine/InputField.h"
 #include "engine/Preferences.h"
 #include "game/MinigameManager.h"
+#include "levels/AdhocMinigameController.h"
+#include "levels/DealSettings.h"
 #include "levels/deal/LevelScenarioController.h"
+#include "mechanics/StreakManager.h"
 #include "screens/ButtonExtension.h"
 
 DESCRIBE(DynamicSystemOptions, streakWeights, rewardWeights, winRate, winCardsAmounts,
@@ -56,6 +59,15 @@ void Apply(std::vector<Item>& items, const Fields& fields, Part part) {
 
 void DynamicSystemOptions::InitDynamicOptions() {
   ButtonExtension::AddClickListener(applyButton, Do(&DynamicSystemOptions::ApplySettings), true);
+  MinigameManager& game = TheLevel();
+  AdhocMinigameController& controller = game.adhocMinigameController();
+  if (controller.debugDeal) {
+    Deal() = *controller.debugDeal;  // bought cards change the win rate of their game
+  } else if (Deal().streakWeight.empty()) {
+    // No level has brought any numbers yet.
+    game.levelScenarioController().InitData(controller, OwnDealSettings(game.GetLevelProgress()),
+        Manager::Get<StreakManager>()->GetDefalutRewardWrappers(), controller.currentSeed);
+  }
   SetPreviousSettings();
 }
 
@@ -79,6 +91,7 @@ void DynamicSystemOptions::ApplySettings() {
   Apply(deal.winOutcomeCardsConfig, winWeightsAmounts, &OutcomeCardsAmountWrapper::weight);
   Apply(deal.loseOutcomeCardsConfig, loseCardsAmounts, &OutcomeCardsAmountWrapper::cards);
   Apply(deal.loseOutcomeCardsConfig, loseWeightsAmounts, &OutcomeCardsAmountWrapper::weight);
+  TheLevel().adhocMinigameController().debugDeal = deal;
   SaveSetup(deal);
   Owner().SetActive(false);
 }

@@ -8,8 +8,8 @@ class Button;
 class InputField;
 struct LevelAdhocData;
 
-// Shows what the deal's plan is drawn from, and changes it for the levels to come. A level that
-// brings numbers of its own overwrites them.
+// Shows what the deal's plan is drawn from. What is applied here holds for all games that follow,
+// whatever numbers their levels bring.
 class DynamicSystemOptions : public Component {
   COMPONENT(DynamicSystemOptions, Component)
 

@@ -11,6 +11,7 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
+#include "framework/DeveloperModeBehaviour.h"
 #include "game/BoardCardItemNormal.h"
 #include "game/MinigameManager.h"
 #include "game/Pile.h"
@@ -138,6 +139,9 @@ void AdhocMinigameController::InitDeck() {
 void AdhocMinigameController::GenerateScenario() {
   Log("[ADHOC] Generate Scenario");
   if (!useDynamicSystem) return;
+  if (debugDeal && DeveloperModeBehaviour::get()->isDeveloper) {
+    levelScenarioController->scenario.adhocData = *debugDeal;
+  }
   const LevelSetup& level = *minigameManager->levelSetup;
   // Whether a level can be cleared shows only when the deal doesn't want it to be lost.
   constexpr float alwaysWon = 1000;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -61,6 +62,8 @@ class AdhocMinigameController : public MinigameController, public IMinigameProvi
   bool useDynamicSystem = false;
   int currentSeed = 0;  // of the running game
   int debugSeed = 0;    // set by a developer: every game has it; 0 for none
+  // The same for what plans are drawn from, as long as he is in developer mode.
+  std::optional<LevelAdhocData> debugDeal;
 
  private:
   int GetBoardCardsModificatorOnStart();

@@ -19,6 +19,7 @@
 #include "game/WinGameState.h"
 #include "levels/MinigameBotController.h"
 #include "levels/deal/LevelScenarioController.h"
+#include "solo/HastyPlayer.h"
 
 namespace {
 
@@ -81,6 +82,37 @@ TEST_CASE("in developer mode the garden's settings change the running game") {
   CHECK(TheLevel().levelProgress == 9);
   CHECK(TheLevel().levelScenarioController().scenario.adhocData.winRate == 37);
   CHECK(TheLevel().minigameBotController().seedsList == std::vector{77, 78});
+}
+
+TEST_CASE("a deal that a developer tries out holds for all games that follow") {
+  Visitor visitor;
+  TakePresents(visitor.server);
+  EndOffers(visitor.server);
+  DeveloperModeBehaviour::get()->isDeveloper = true;
+  const auto field = [&visitor](const std::string& name) -> InputField& {
+    return visitor.At("DynamicOptions/Panel/" + name).Get<InputField>();
+  };
+  const auto plan = [&visitor](const std::string& level) {
+    HastyPlayer(visitor.app, level);
+    const LevelScenario& scenario = TheLevel().levelScenarioController().scenario;
+    std::string text;
+    for (const bool isBoardMove : scenario.currentMoves) text += isBoardMove ? 'B' : 'T';
+    return text.substr(text.find('T'), 12) + (scenario.shouldWin ? " won" : " lost");
+  };
+
+  visitor.Open("DevSettingsState").Press("Panel/DynamicOptionsButton");
+  for (int moves = 0; moves < 6; ++moves) {
+    InputField& weight = field("StreakWeights/" + std::to_string(moves + 1));
+    CHECK(std::stoi(weight.GetText()) > 0);  // what the next level would be dealt by
+    weight.SetText(moves == 5 ? "1" : "0");
+  }
+  field("WinRate").SetText("0");
+  visitor.Press("DynamicOptions/Panel/ApplyButton").Press("Panel/OkButton");
+  CHECK(plan("t1_b20") == "TBBBBBTBBBBB lost");
+  CHECK(plan("t4_b24") == "TBBBBBTBBBBB lost");
+
+  DeveloperModeBehaviour::get()->isDeveloper = false;  // as for players
+  CHECK(plan("t1_b20") != "TBBBBBTBBBBB lost");
 }
 
 TEST_CASE("developers let the cards of a level fly, deal it anew and win it at once") {
