@@ -42,6 +42,7 @@ class Stopwatch {
 struct DebugLine {
   Vec3 from, to;
   Color color;
+  int frame;  // that it comes from
   double until;
 };
 struct DebugLines {
@@ -155,7 +156,8 @@ bool Sees(const Camera& camera, const Item& item) {
 }  // namespace
 
 void DrawDebugLine(Vec3 from, Vec3 to, Color color, float seconds) {
-  App::State<DebugLines>().lines.push_back({from, to, color, App::Current().realNow + seconds});
+  const App& app = App::Current();
+  App::State<DebugLines>().lines.push_back({from, to, color, app.frame, app.realNow + seconds});
 }
 
 // ---- One frame
@@ -386,15 +388,19 @@ void Renderer::Drawing::AddTree(
 }
 
 void Renderer::Drawing::AddDebugLines(const Camera& camera) {
+  const App& app = App::Current();
   auto& lines = App::State<DebugLines>().lines;
+  // Frames that nobody has drawn may have left some.
+  std::erase_if(lines, [&app](const DebugLine& line) {
+    return line.until <= app.realNow && line.frame < app.frame - app.stepsOfFrame;
+  });
   if (lines.empty()) return;
   list.matrix = Mat4(1);
   list.material = nullptr;
   list.color = {};
   const float width = 2 * camera.ViewAt(1).height / camera.PixelSize().y;  // two pixels
   for (const DebugLine& line : lines) list.AddLine(line.from, line.to, width, line.color);
-  const double now = App::Current().realNow;
-  std::erase_if(lines, [now](const DebugLine& line) { return line.until <= now; });
+  std::erase_if(lines, [&app](const DebugLine& line) { return line.until <= app.realNow; });
 }
 
 // ---- All cameras

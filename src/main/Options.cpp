@@ -72,6 +72,8 @@ constexpr struct {
         "moment that waits for the player",
         Set<&Options::reads>},
     {"--seed", "N", "deal the same cards each time", Set<&Options::seed>},
+    {"--flights", "", "draw the curves that cards fly along, with their control points",
+        Set<&Options::drawsFlights>},
     {"--tap", "SECOND:X,Y", "tap there, as often as it is given", AddTap},
     {"--size", "1280x720", "of the window, or of the picture", SetSize},
     {"--picture", "FILE", "play unseen, save what is on the screen as PNG, and end",

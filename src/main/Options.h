@@ -19,6 +19,7 @@ struct Options {
   bool reads = false;  // the dialogue, to its end
   std::string bot;     // plays the level, like this configuration; empty: the player does
   int seed = 0;        // of the level's cards; 0: another one each time
+  bool drawsFlights = false;
   struct Tap {
     double second;
     Vec2 place;  // from the upper left corner, as on the picture

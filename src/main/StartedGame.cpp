@@ -15,6 +15,7 @@
 #include "levels/BotConfig.h"
 #include "levels/MinigameBotController.h"
 #include "presentation/ScreenEffectsManager.h"
+#include "presentation/TweenConfig.h"
 #include "screens/StateMachineManager.h"
 #include "services/DeepLinkManager.h"
 #include "story/TutorialManager.h"
@@ -29,6 +30,7 @@ std::unique_ptr<App> Begin(
       {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
   auto app = std::make_unique<App>(files, std::move(legacy));
   if (renderer) renderer->Attach(*app);
+  App::State<FlightLines>().areDrawn = options.drawsFlights;
   if (server) server->Serve();
   // What is shown alone doesn't wait for downloads.
   if (!options.scene.empty() || !options.screen.empty()) {

@@ -7,6 +7,7 @@
 #include "engine/App.h"
 #include "engine/Graphic.h"
 #include "engine/Random.h"
+#include "engine/Renderer.h"
 
 DESCRIBE(TweenConfig, blockInputType, time, easeType, useCurve, curve)
 DESCRIBE(MoveConfig, YType, ZType, YCurve, ZCurve)
@@ -61,13 +62,25 @@ void LineMoveConfig::Move(SceneObject& obj, Vec3 destination, Action callback, b
   MoveTo(obj, destination, MakeTiming(), End(obj, std::move(callback)));
 }
 
+static void DrawFlight(const Bezier& path, float seconds) {
+  constexpr int pieces = 32;
+  constexpr Color pink{1, 0, 0.8f}, green{0, 1, 0};
+  for (int i = 0; i < pieces; ++i) {
+    const auto part = static_cast<float>(i);
+    DrawDebugLine(path.At(part / pieces), path.At((part + 1) / pieces), pink, seconds);
+  }
+  DrawDebugLine(path.start, path.startControl, green, seconds);
+  DrawDebugLine(path.end, path.endControl, green, seconds);
+}
+
 void SplineMoveConfig::Move(SceneObject& obj, Vec3 destination, Action callback, bool) {
   if (BotPlays()) {
     obj.SetWorldPosition(destination);
     return callback();
   }
-  FollowPath(obj, CreatePath(obj.WorldPosition(), destination), MakeTiming(),
-      End(obj, std::move(callback)));
+  const Bezier path = CreatePath(obj.WorldPosition(), destination);
+  if (App::State<FlightLines>().areDrawn) DrawFlight(path, time + 1);  // and a look afterwards
+  FollowPath(obj, path, MakeTiming(), End(obj, std::move(callback)));
 }
 
 Bezier SplineMoveConfig::CreatePath(Vec3 start, Vec3 dest) const {

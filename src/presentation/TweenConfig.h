@@ -58,6 +58,12 @@ class LineMoveConfig : public TweenConfig {
   void Move(SceneObject& obj, Vec3 destination, Action callback, bool isUI) override;
 };
 
+// For who sets flights up: each arc that something flies along is drawn, with green lines from its
+// ends to their control points.
+struct FlightLines {
+  bool areDrawn = false;
+};
+
 // Along an arc. Without offsets it leaves level and arrives from the side.
 class SplineMoveConfig : public TweenConfig {
   COMPONENT(SplineMoveConfig, TweenConfig)

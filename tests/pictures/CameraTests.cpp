@@ -61,6 +61,17 @@ TEST_CASE("a debug line lies over everything, for as long as was asked") {
   CHECK(isRed());
   stage.Play(0.2);
   CHECK_FALSE(isRed());
+
+  DrawDebugLine({-1, 0, 0}, {1, 0, 0}, {1, 0, 0});  // for one picture
+  CHECK(isRed());
+  stage.Play(0.01);
+  CHECK_FALSE(isRed());
+
+  const auto draw = std::exchange(stage.draw, nullptr);
+  DrawDebugLine({-1, 0, 0}, {1, 0, 0}, {1, 0, 0}, 0.5f);
+  stage.Play(0.6);  // that nobody sees
+  stage.draw = draw;
+  CHECK_FALSE(isRed());
 }
 
 TEST_CASE("a camera's picture can be had smaller, and drawn by another one") {
