@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/TypeName.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameTweeningController.h"
@@ -21,6 +22,8 @@ bool MinigameMove::Revert() {
     LogError("[ADHOC] sth wrong!!!!!");
     return false;
   }
+  const std::string type = TypeName(typeid(*this));
+  Log("[ADHOC] " + type.substr(type.rfind(':') + 1));
   for (const auto& effect : additionaleMoves) {
     if (effect->CanRun()) effect->Revert();
   }

@@ -1,9 +1,12 @@
 #include "game/PowerUpHints.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 
 #include "engine/App.h"
+#include "engine/Log.h"
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
@@ -35,6 +38,10 @@ bool CanFinishStreakFromCards(Counts& counts, CardValue from, int stillNeeded, i
   return found;
 }
 
+void TellDevelopers(const std::string& what) {
+  Log("[POWERUP] " + TheLevel().pile()->PeekAtTopPileCard()->ToString() + ": " + what);
+}
+
 }  // namespace
 
 void PowerUpHints::SetUpPowerUpAnimationFromModel() {
@@ -59,39 +66,65 @@ void PowerUpHints::HandlePowerUpAnimation() {
 
 bool PowerUpHints::ShouldCheckForPowerUpAnimation() const {
   MinigameManager& game = TheLevel();
-  const StreakManager& streaks = *Manager::Get<StreakManager>();
-  return arePowerUpAnimationsEnabled && game.AreBasicTutorialsFinished() && !game.botEnabled() &&
-         game.minigameState && game.cardsMovingToPile.IsFree() && !game.gameFinished() &&
-         !game.pile()->pilledCards.empty() && !game.revealedBoardCards.empty() &&
-         !game.IsMatchingCardOnBoard() &&
-         !(streaks.wasStreakLevelReset && !game.talon()->talonCards.empty());
+  if (game.botEnabled() || !game.minigameState || !game.cardsMovingToPile.IsFree() ||
+      game.gameFinished() || game.pile()->pilledCards.empty() || game.revealedBoardCards.empty()) {
+    return false;
+  }
+  const bool hasStreakEnded = Manager::Get<StreakManager>()->wasStreakLevelReset;
+  const char* reason = nullptr;
+  if (!arePowerUpAnimationsEnabled) {
+    reason = "hints are switched off";
+  } else if (!game.AreBasicTutorialsFinished()) {
+    reason = "the first lessons aren't over";
+  } else if (game.IsMatchingCardOnBoard()) {
+    reason = "a card fits";
+  } else if (hasStreakEnded && !game.talon()->talonCards.empty()) {
+    reason = "a streak has just ended";
+  }
+  if (reason) TellDevelopers(std::string("no hint, ") + reason);
+  return !reason;
 }
 
 std::string PowerUpHints::GetPowerUpAnimationToPlay() const {
   constexpr const char* boosters[] = {"", "WILD_CARD", "SCISSORS", "SHOVEL", "SHOVEL"};
   const StreakManager& streaks = *Manager::Get<StreakManager>();
   const int remaining = streaks.currentMaxStreak - streaks.currentStreakValue;
+  std::string id = TheLevel().talon()->talonCards.empty() ? "ADDITIONAL_CARDS" : "";
+  std::string others;
   for (const PowerUpAnimationModelEntry& entry : powerUpAnimationModel) {
-    if (Helps(entry, remaining)) return boosters[entry.conditionIndex];
+    const char* obstacle = FindObstacle(entry, remaining);
+    if (!obstacle) {
+      id = boosters[entry.conditionIndex];
+      break;
+    }
+    others += fmt::format(", not {} ({})",
+        PowerUpAnimationModule::GetPowerUpConditionName(entry.conditionIndex), obstacle);
   }
-  return TheLevel().talon()->talonCards.empty() ? "ADDITIONAL_CARDS" : "";
+  TellDevelopers((id.empty() ? "no hint" : id) + others);
+  return id;
 }
 
-bool PowerUpHints::Helps(const PowerUpAnimationModelEntry& entry, int remaining) const {
-  if (static_cast<int>(TheLevel().talon()->talonCards.size()) > entry.maxTalon) return false;
+const char* PowerUpHints::FindObstacle(
+    const PowerUpAnimationModelEntry& entry, int remaining) const {
+  constexpr const char *modifier = "modifier", *cards = "cards";
+  if (static_cast<int>(TheLevel().talon()->talonCards.size()) > entry.maxTalon) return "maxTalon";
   switch (entry.conditionIndex) {
     case PowerUpAnimationModule::WILDCARD_CONDITION_INDEX:
-      return remaining <= entry.modifier && CanFinishStreakWithWildcard(remaining);
+      if (remaining > entry.modifier) return modifier;
+      return CanFinishStreakWithWildcard(remaining) ? nullptr : cards;
     case PowerUpAnimationModule::SCISSORS_CONDITION_INDEX:
-      return remaining >= entry.modifier && CanFinishStreakWithScissors(remaining);
+      if (remaining < entry.modifier) return modifier;
+      return CanFinishStreakWithScissors(remaining) ? nullptr : cards;
     case PowerUpAnimationModule::SHOVEL_CONDITION_INDEX:
-      return remaining >= entry.modifier && CanFinishStreakFromShovel(remaining);
+      if (remaining < entry.modifier) return modifier;
+      return CanFinishStreakFromShovel(remaining) ? nullptr : cards;
     case PowerUpAnimationModule::SHOVEL_FINISHER_CONDITION_INDEX: {
       const int left = static_cast<int>(TheLevel().boardCards.size());
-      return TheLevel().revealedBoardCards.size() == 1 && left >= entry.modifier &&
-             CanFinishStreakFromShovel(left);
+      if (left < entry.modifier) return modifier;
+      const bool isOneOpen = TheLevel().revealedBoardCards.size() == 1;
+      return isOneOpen && CanFinishStreakFromShovel(left) ? nullptr : cards;
     }
-    default: return false;
+    default: return cards;
   }
 }
 

@@ -23,7 +23,10 @@ class PowerUpHints : public MinigameController {
 
   bool ShouldCheckForPowerUpAnimation() const;
   std::string GetPowerUpAnimationToPlay() const;  // the booster's id, or ""
-  bool Helps(const PowerUpAnimationModelEntry& entry, int remaining) const;
+
+  // What keeps its booster from finishing the streak now: a number of the model, by name, or the
+  // cards. Null: it can.
+  const char* FindObstacle(const PowerUpAnimationModelEntry& entry, int remaining) const;
   bool CanFinishStreakWithWildcard(int remaining) const;
   bool CanFinishStreakWithScissors(int remaining) const;
   bool CanFinishStreakFromShovel(int remaining) const;

@@ -1,18 +1,17 @@
 #include "model/PowerUpAnimationModule.h"
 
-namespace {
-
-std::string ConditionKey(int index, const char* value) {
+const char* PowerUpAnimationModule::GetPowerUpConditionName(int index) {
   switch (index) {
-    case PowerUpAnimationModule::SCISSORS_CONDITION_INDEX: return std::string("scissors.") + value;
-    case PowerUpAnimationModule::SHOVEL_CONDITION_INDEX: return std::string("shovel.") + value;
-    case PowerUpAnimationModule::SHOVEL_FINISHER_CONDITION_INDEX:
-      return std::string("shovel_finisher.") + value;
-    default: return std::string("wildcard.") + value;
+    case SCISSORS_CONDITION_INDEX: return "scissors";
+    case SHOVEL_CONDITION_INDEX: return "shovel";
+    case SHOVEL_FINISHER_CONDITION_INDEX: return "shovel_finisher";
+    default: return "wildcard";
   }
 }
 
-}  // namespace
+static std::string ConditionKey(int index, const char* value) {
+  return std::string(PowerUpAnimationModule::GetPowerUpConditionName(index)) + "." + value;
+}
 
 int PowerUpAnimationModule::GetPowerUpConditionPriority(int index) const {
   return settings->GetInt(ConditionKey(index, "priority"), 10);

@@ -13,8 +13,9 @@ class PowerUpAnimationModule : public ModelModule {
   static constexpr int SHOVEL_FINISHER_CONDITION_INDEX = 4;
 
   static std::array<int, 4> GetAllPowerUpConditionIndexes() { return {1, 2, 3, 4}; }
+  static const char* GetPowerUpConditionName(int index);  // as in the keys of its values
 
   int GetPowerUpConditionPriority(int index) const;  // the highest goes first
-  int GetPowerUpConditionMaxTalon(int index) const;  // cards; -1 without a limit
+  int GetPowerUpConditionMaxTalon(int index) const;  // cards; at -1 the condition never holds
   int GetPowerUpConditionModifier(int index) const;
 };

@@ -170,6 +170,16 @@ TEST_CASE("developers read in the log why a tap does nothing") {
   }
 }
 
+TEST_CASE("developers read in the log what an undo takes back") {
+  Game game({.board = "^KD, 7H, 2S", .talon = "KD 6H"});
+  std::string told;
+  const auto listening = game.app.logger->Listen([&told](const LogEntry& entry) {
+    if (entry.message.ends_with("Move")) told += entry.message + "\n";
+  });
+  game.Tap("7H").Wait(1).Undo();
+  CHECK(told == "[ADHOC] BoardToPileMove\n[ADHOC] ChangingCardMinigameMove\n");
+}
+
 TEST_CASE("errors of all threads are counted") {
   Garden garden;
   ErrorsTrackerManager& errors = *Manager::Get<ErrorsTrackerManager>();

@@ -412,3 +412,33 @@ TEST_CASE("where the wind is a tool, the wild card lies in the trowel's place") 
   };
   CHECK(place("WILD_CARD") == place("SHOVEL"));
 }
+
+TEST_CASE("the tool that could finish the streak shakes, and developers read why no other does") {
+  const struct {
+    std::string board, talon, told;
+  } cases[] = {
+      {"7D, 9S", "KD 6H", "no hint, a card fits"},
+      {"9S, 9D, 9C, 9H", "KD 6H", "SCISSORS, not shovel_finisher (cards), not shovel (cards)"},
+      {"9S under 9D", "KD 6H", "SHOVEL"},
+      {"9S, 9D", "2C 2C 2C 2C 2C 2C 6H",
+          "no hint, not shovel_finisher (cards), not shovel (maxTalon), not scissors (maxTalon), "
+          "not wildcard (maxTalon)"},
+      {"9S, 9D", "6H",
+          "ADDITIONAL_CARDS, not shovel_finisher (cards), not shovel (cards), "
+          "not scissors (cards), not wildcard (modifier)"},
+  };
+  for (const auto& [board, talon, expected] : cases) {
+    CAPTURE(board);
+    Game game({.board = board, .talon = talon});
+    std::string told;
+    const auto listening = game.app.logger->Listen([&told](const LogEntry& entry) {
+      if (entry.message.starts_with("[POWERUP]")) told = entry.message;
+    });
+    game.WaitUntil([&told] { return !told.empty(); }).Wait(0.1);
+    CHECK(told == "[POWERUP] Six of Hearts: " + expected);
+    for (const char* tool : {"SCISSORS", "SHOVEL"}) {
+      const Booster& button = *game.manager().minigameState->connector()->GetBoosterWithId(tool);
+      CHECK((button.Get<Animator>().State().name == "Shake") == expected.starts_with(tool));
+    }
+  }
+}
