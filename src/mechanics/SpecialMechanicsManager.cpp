@@ -19,8 +19,8 @@
 #include "mechanics/ClamCracker.h"
 #include "mechanics/Rope.h"
 
-DESCRIBE(SpecialMechanicsManager, specialMechanicsPosition, GameOver, SetPositions,
-    OnBoardCardTaken, OnTaloonCardTaken, OnGameLost)
+DESCRIBE(SpecialMechanicsManager, specialMechanicsPosition, VineCutCardTime, VineTakeOffTime,
+    GameOver, SetPositions, OnBoardCardTaken, OnTaloonCardTaken, OnGameLost)
 
 namespace {
 

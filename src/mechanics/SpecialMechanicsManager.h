@@ -78,6 +78,9 @@ class SpecialMechanicsManager : public Manager {
   bool wasWeedTaken = false;
   int weedCardsTaken = 0;  // that have grown in this game
 
+  // Seconds in which the pile's card flies to a vine, and then whirls away.
+  float VineCutCardTime = 0.5f, VineTakeOffTime = 0.5f;
+
  private:
   void Validate() const override;
   std::vector<Ref<ISpecialMechanicsItem>> AllItems() const;

@@ -108,15 +108,15 @@ void TweeningManager::MoveDigCard(BoardCard& card, Action callback) {
 
 void TweeningManager::StrikeCard(
     BoardCard& card, BoardCard& targetCard, Action callback, Hold lock) {
-  constexpr float aimSeconds = 0.5f, cutSeconds = 0.5f;
+  const SpecialMechanicsManager& times = *Manager::Get<SpecialMechanicsManager>();
+  const Timing toVine{.seconds = times.VineCutCardTime}, away{.seconds = times.VineTakeOffTime};
   SceneObject& object = card.Owner();
   DropTweens(object);
-  TurnTo(object, {80, 0, 0}, Space::World, {.seconds = aimSeconds});
-  MoveTo(object, targetCard.Owner().WorldPosition() + Vec3(3, 0, 0), {.seconds = aimSeconds},
-      Action(object, [object = Ref(object), callback, lock] {
-        MoveTo(object, object->WorldPosition() - Vec3(20, 0, 0), {.seconds = cutSeconds});
-        TurnBy(object, {0, 1, 0}, 2000, Space::World, {.seconds = cutSeconds},
-            Action(*object, [lock] {}));
+  TurnTo(object, {80, 0, 0}, Space::World, toVine);
+  MoveTo(object, targetCard.Owner().WorldPosition() + Vec3(3, 0, 0), toVine,
+      Action(object, [object = Ref(object), callback, lock, away] {
+        MoveTo(object, object->WorldPosition() - Vec3(20, 0, 0), away);
+        TurnBy(object, {0, 1, 0}, 2000, Space::World, away, Action(*object, [lock] {}));
         callback();
       }));
 }
