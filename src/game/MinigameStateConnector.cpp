@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/Animator.h"
+#include "engine/App.h"
 #include "engine/Button.h"
 #include "engine/Content.h"
 #include "engine/Text.h"
@@ -30,13 +31,14 @@
 #include "model/ModelManager.h"
 #include "model/TranslationsManager.h"
 #include "player/Purse.h"
+#include "player/TutorialProgress.h"
 #include "sound/AudioManager.h"
 
 DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText, levelText,
     startDebugButton, winButton, nextSeedButton, difficultyText, losePanel, gradingBarObject,
     starProgressBar, undoButton, boosters, extraCardsBooster, cardPromptTemplate, cardPromptParent,
     purse, boosterPrompt, rewardSpawnTrans, rewardPosition, starBarPosition, showLosePanelDelay,
-    currenyChangeAnimationTime, OnLosePanelShown)
+    currenyChangeAnimationTime, numberOfLevelsWithDisabledCreditsPanel, OnLosePanelShown)
 
 // Seconds for which the talon is locked while cards are on their way to it.
 constexpr double talonLockSeconds = 0.7;
@@ -72,8 +74,12 @@ void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
   starProgressBar->ResetStarProgress();
   PublishPositions();
 
-  if (!TheLevel().IsInitialTutorialLevel() || TheLevel().levelProgress > 0) return;
-  creditsPanelAnchor->SetActive(false);  // one thing after the other
+  const int progress = TheLevel().levelProgress;
+  if (App::State<TutorialProgress>().isTeaching &&
+      progress < numberOfLevelsWithDisabledCreditsPanel) {
+    creditsPanelAnchor->SetActive(false);  // one thing after the other
+  }
+  if (!TheLevel().IsInitialTutorialLevel() || progress > 0) return;
   if (DeveloperModeBehaviour::get()->isDeveloper) return;
   // Nobody leaves his very first lesson: the story waits at its end.
   levelSettingsButton->Get<Animator>().Trigger("Disabled");

@@ -55,6 +55,7 @@ class MinigameStateConnector : public CurrencyDisplayerUIConnector {
   Ref<Vector3Variable> rewardPosition, starBarPosition;
   float showLosePanelDelay = 1;  // seconds
   float currenyChangeAnimationTime = 1;
+  int numberOfLevelsWithDisabledCreditsPanel = 1;  // new players see their coins after so many
 
  private:
   void LateUpdate() override { PublishPositions(); }  // the window may change

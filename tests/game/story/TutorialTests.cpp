@@ -329,6 +329,17 @@ TEST_CASE("a new player sees a booster as soon as its tutorial shows it") {
   CHECK(button.Owner().IsActive());
 }
 
+TEST_CASE("a new player sees his coins from the second level on") {
+  Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
+  App::State<TutorialProgress>().isTeaching = true;
+  for (const int progress : {0, 1}) {
+    game.manager().levelProgress = progress;
+    game.Start();
+    const SceneObject& coins = *game.manager().minigameState->connector()->creditsPanelAnchor;
+    CHECK(coins.IsActive() == (progress == 1));
+  }
+}
+
 TEST_CASE("the can that is shown to a new player pours before the coins are his") {
   Garden garden;
   garden.app.Play(1);
