@@ -123,6 +123,8 @@ void BoardCard::ResetCard() {
   OnCardRevealed.clear();
   belowCards.clear();
   aboveCards.clear();
+  belowLayerObjects.clear();
+  aboveLayerObjects.clear();
   blanketsBelow.clear();
   blanketsAbove.clear();
   blanket = nullptr;

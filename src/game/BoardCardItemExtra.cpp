@@ -1,5 +1,7 @@
 #include "game/BoardCardItemExtra.h"
 
+#include <map>
+
 #include "game/CardToPile.h"
 #include "game/CollectedCard.h"
 #include "game/MinigameManager.h"
@@ -21,18 +23,22 @@ void BoardCardItemExtra::Reveal(BoardCard& card) {
   card.Get<CollectedCard>().GiveCards(*reward, *set, heldAt);
 }
 
-// How deep it lies, once for each way up.
-static int GetCardDepth(const LayeredBoardObject& object, int depth) {
-  if (object.aboveLayerObjects.empty()) return depth;
-  ++depth;
+// How deep it lies, once for each way up. Each card of a stack doubles their number, so none is
+// walked twice.
+using Depths = std::map<const LayeredBoardObject*, float>;
+static float GetCardDepth(const LayeredBoardObject& object, Depths& known) {
+  if (object.aboveLayerObjects.empty()) return 0;
+  const auto [place, isNew] = known.emplace(&object, 1.0f);
+  if (!isNew) return place->second;
   for (const Ref<LayeredBoardObject>& above : object.aboveLayerObjects) {
-    if (above) depth = GetCardDepth(*above, depth);
+    if (above) place->second += GetCardDepth(*above, known);
   }
-  return depth;
+  return place->second;
 }
 
 float BoardCardItemExtra::GetBoardValueForDynamicSystem(BoardCard& card) {
   const float brings =
       TheLevel().levelScenarioController().GetAverageStreak() * static_cast<float>(card.amount) + 1;
-  return -brings / (static_cast<float>(GetCardDepth(card, 0)) / 3 + 1);
+  Depths known;
+  return -brings / (GetCardDepth(card, known) / 3 + 1);
 }

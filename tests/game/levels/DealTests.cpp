@@ -9,6 +9,7 @@
 #include "game/Pile.h"
 #include "game/Talon.h"
 #include "levels/AdhocMinigameController.h"
+#include "levels/LevelSetup.h"
 #include "levels/MinigameBotController.h"
 #include "levels/SolitaireBot.h"
 #include "levels/deal/DifficultyRules.h"
@@ -71,6 +72,32 @@ TEST_CASE("a card that shows its face from the start has one, also below others"
       std::regex_replace(level, std::regex(R"re(("isRevealedAtStart":)false)re"), "$1true")}});
   const HastyPlayer player(garden.app, "t1_b20");
   for (const auto& card : player.game.boardCards) CHECK(card->cardValues.CheckIfCardIsSet());
+}
+
+TEST_CASE("an extra card can lie below any number of others, and one beside them at once") {
+  LevelSetup level;
+  for (int depth = 40; depth >= -1; --depth) {
+    const bool isExtra = depth == 40 || depth == -1;
+    std::unique_ptr<CardElement> card =
+        isExtra ? std::make_unique<ExtraCardElement>() : std::make_unique<CardElement>();
+    card->card = isExtra ? "Card Extra" : "Card Normal";
+    card->color = CardColor::None;
+    card->value = CardValue::None;
+    card->amount = 1;
+    card->position = {depth == -1 ? 3 : 0, 1, 0.1f * static_cast<float>(depth)};
+    level.AddNewNode(std::move(card));
+  }
+  auto talonCard = std::make_unique<TalonCardElement>();
+  talonCard->card = "Card Normal";
+  level.AddNewNode(std::move(talonCard));
+
+  Garden garden({{"levels/deep_e.json", level.ToJson()}});
+  HastyPlayer player(garden.app, "deep_e");
+  for (const int seed : {1, 2}) {  // the second with cards that have lain elsewhere
+    player.StartAgain(seed);
+    player.PlayToEnd();
+    CHECK(player.game.pile()->pilledCards.size() > 10);
+  }
 }
 
 TEST_CASE("a hasty player wins about as many levels as planned") {
