@@ -161,14 +161,10 @@ void BoardCard::HideCardsBelow() {
 void BoardCard::OnCardAppearOnBoard() {
   flyingHomeTo.reset();
   isCountingStreak = true;
-  const Cards coveredOnTheWay = belowCards;  // by a card that comes out of a clam
   DetectOverlay();
   HideCardsBelow();
   // Since it was taken, a clam may have laid another one there.
   if (!aboveCards.empty() && currentState == CardState::OnBoardRevealed) Hide(false);
-  for (const Ref<BoardCard>& card : coveredOnTheWay) {
-    if (card && card->IsOnBoard() && !Contains(belowCards, card)) card->DetectAndReveal();
-  }
   for (const Ref<BoardCard>& card : Existing(belowCards)) card->DetectOverlay();
   for (const Ref<BoardCard>& card : Existing(belowCards)) card->SetDepths();
   for (const Ref<BoardCard>& card : Existing(aboveCards)) card->DetectOverlay();

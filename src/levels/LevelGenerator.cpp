@@ -231,6 +231,7 @@ BoardCard& LevelGenerator::BringCard(CardElement& element, const Card& face, Vec
   const bool hasFace = element.color != CardColor::None || element.value != CardValue::None;
   BoardCard& card = MakeCard(element, hasFace ? Card{element.color, element.value, ""} : face);
   card.targetPosition = BoardPlace(element);
+  card.flyingHomeTo = {card.targetPosition, element.rotationEuler};
   card.SetShadowBase(card.targetPosition.z);
   card.Owner().SetWorldPosition(start);
   return card;

@@ -191,6 +191,20 @@ TEST_CASE("an open clam brings its cards and frees those below, and undo closes 
   CHECK(game.Pile() == "6H 7D 8C 9D 10S");
 }
 
+TEST_CASE("a card that flies out of a clam covers none on its way") {
+  Game game({.board = "2S, 7D, 8C", .talon = "KD 9H", .pieces = {"clam 7D 1 5D"}});
+  game.Tap("8C");
+  BoardCard& passed = game.Card("2S");
+  bool wasCovered = false;
+  for (int frame = 0; frame < 300; ++frame) {
+    game.Wait(1 / 60.0);
+    passed.DetectOverlay();
+    wasCovered |= !passed.IsTop();
+  }
+  CHECK_FALSE(wasCovered);
+  CHECK(game.IsOpen("5D"));
+}
+
 TEST_CASE("cards in a clam keep a level from being won with the card that opens it") {
   Game game({.board = "7D, 8C", .talon = "KD 6H", .pieces = {"clam 8C 1 9D"}});
   game.Tap("7D").Wait(3);
