@@ -48,6 +48,11 @@ bool IsHeld(const BoardCard& card) {
                                [](const Ref<BoardCard>& above) { return above && IsHeld(*above); });
 }
 
+// For a piece that waits for cards. Coin, extra and wind cards go by themselves.
+bool CanBeTaken(const BoardCard& card) {
+  return !card.cardItem->doesntRequireCollectingToWin && !IsHeld(card);
+}
+
 }  // namespace
 
 void SpecialMechanicsManager::Validate() const {
@@ -219,15 +224,19 @@ std::vector<Card> SpecialMechanicsManager::TryToRestrictCards(
   const auto left = static_cast<int>(
       std::ranges::count_if(cardsNotBlockedByMechanics, [](const Ref<BoardCard>& card) {
         return card && card->currentState == CardState::OnBoardHidden &&
-               !card->cardItem->autoCollect && !IsHeld(*card);
+               !card->cardItem->autoCollect && CanBeTaken(*card);
       }));
   const auto keepNeeded = [&](const auto& blockers, auto face, const char* faces) {
     std::vector<std::remove_cvref_t<decltype(Card().*face)>> needed;
     for (const auto& blocker : blockers) {
+      std::vector<Card> revealed = alreadyRevealed;  // each serves one of its symbols
       for (const Card& wanted : blocker->cards) {
-        const bool isThere = std::ranges::any_of(alreadyRevealed,
-            [&wanted, face](const Card& card) { return card.*face == wanted.*face; });
-        if (!isThere) needed.push_back(wanted.*face);
+        const auto card = std::ranges::find(revealed, wanted.*face, face);
+        if (card == revealed.end()) {
+          needed.push_back(wanted.*face);
+        } else {
+          revealed.erase(card);
+        }
       }
     }
     const int count = static_cast<int>(needed.size());
@@ -248,7 +257,7 @@ std::vector<Card> SpecialMechanicsManager::TryToRestrictCards(
 int SpecialMechanicsManager::ChangeNextMatchPropability() const {
   if (clamCrackers.empty()) return -1;
   const auto left = std::ranges::count_if(cardsNotBlockedByMechanics,
-      [](const Ref<BoardCard>& card) { return card && card->IsOnBoard() && !IsHeld(*card); });
+      [](const Ref<BoardCard>& card) { return card && card->IsOnBoard() && CanBeTaken(*card); });
   const bool isTight = std::ranges::any_of(clamCrackers,
       [left](const Ref<ClamCracker>& clam) { return clam->GetStreakLeftToOpen() >= left; });
   return isTight ? 100 : -1;
