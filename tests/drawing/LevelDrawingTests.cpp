@@ -52,6 +52,15 @@ TEST_CASE("a drawing tells cards by their number in the line and pieces by their
   CHECK(Only<ClamCrackerElement>(level).cardsInside == std::vector{cards[8], cards[9]});
 }
 
+TEST_CASE("a drawing says which values the deck has") {
+  TestApp app;
+  const LevelSetup level = ReadDrawing("deck 7 to A continuous\nrow 1 0 0");
+  CHECK(level.lowestValue == CardValue::Seven);
+  CHECK(level.highestValue == CardValue::Ace);
+  CHECK(level.continousSet);
+  CHECK(ReadDrawing("row 1 0 0").lowestValue == CardValue::Two);
+}
+
 TEST_CASE("cards with which a player gets stuck are found") {
   TestApp app;
   CHECK(FindStuckCards(ReadDrawing("talon 1\nstack 2 0 0 to 0 1\nrow 1 3 0\nrope 0 1 to 3 0"))

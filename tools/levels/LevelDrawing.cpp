@@ -72,6 +72,14 @@ CardValue ReadCardValue(const std::string& word) {
   return static_cast<CardValue>(value);  // None for other words
 }
 
+CardValue ReadValue(const std::string& word) {
+  const CardValue value = ReadCardValue(word);
+  if (value == CardValue::None) {
+    throw std::runtime_error("a value like 10 or K is needed, not " + word);
+  }
+  return value;
+}
+
 CardColor ReadSuit(char letter) {
   const size_t suit = suits.find(letter);
   return suit == std::string::npos ? CardColor::None : static_cast<CardColor>(suit);
@@ -302,6 +310,7 @@ class Drawing {
   void ReadLine(Words words) {
     if (words.AreOver()) return;
     if (words.Accept("talon")) return ReadTalon(words);
+    if (words.Accept("deck")) return ReadDeck(words);
 
     const bool isLater = words.Accept("later");
     const std::vector<Vec2> sides =
@@ -316,7 +325,6 @@ class Drawing {
   }
 
   LevelSetup Finish() {
-    LevelSetup level;
     for (auto& element : board) {
       element->position.z =
           Rounded(element->position.z + layerDistance * static_cast<float>(layers));
@@ -327,7 +335,7 @@ class Drawing {
     FindStacking(level);
     level.AssignNodesIds();
     level.boardGenerated = true;
-    return level;
+    return std::move(level);
   }
 
  private:
@@ -342,6 +350,14 @@ class Drawing {
         }
       }
     }
+  }
+
+  void ReadDeck(Words& words) {
+    level.lowestValue = ReadValue(words.Word());
+    if (!words.Accept("to")) throw std::runtime_error("a deck goes from 7 to A, for instance");
+    level.highestValue = ReadValue(words.Word());
+    level.continousSet = words.Accept("continuous");
+    if (!words.AreOver()) throw std::runtime_error("nobody knows a deck that is " + words.Word());
   }
 
   // With its mirror image, the faces go to the left and the right card in turn.
@@ -416,6 +432,8 @@ class Drawing {
     }
     throw std::runtime_error("there is no card for an end of the rope");
   }
+
+  LevelSetup level;  // gets its elements in the end
 
   LevelElement::List board;   // from the lowest
   LevelElement::List pieces;  // above all cards
