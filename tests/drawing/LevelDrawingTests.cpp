@@ -21,11 +21,11 @@ TEST_CASE("a drawing tells cards by their number in the line and pieces by their
   TestApp app;
   const LevelSetup level = ReadDrawing(R"(
       talon 1
-      stack 3 -4 0 to -4 1.5 coin 1 vine 2 3 open 2 extra 2 brings 5
+      stack 3 -4 0 to -4 1.5 coin 1 vine 2 3 open 2
       row 2 0 0.5 to 2 0.5 falling
       blanket -1 -0.6 to 3 1.6 green
       row 1 1 0.5 weed
-      later row 2 4 2 to 6 2
+      later row 2 4 2 to 6 2 extra 2 brings 5
       cookie -4 1.5 wants 10 A
       clam 5 -0.5 wants 4
       later both row 1 -6 2.5)");
@@ -61,6 +61,24 @@ TEST_CASE("a drawing says which values the deck has") {
   CHECK(ReadDrawing("row 1 0 0").lowestValue == CardValue::Two);
 }
 
+TEST_CASE("a line that makes no sense is refused with its number") {
+  TestApp app;
+  const std::pair<const char*, const char*> cases[] = {
+      {"deck 7 to B", "a value like 10 or K is needed, not B"},
+      {"cookie 0 0 wants H", "a value like 10 or K is needed, not H"},
+      {"butterfly 0 0 wants 5", "a suit like H is needed, not 5"},
+      {"rope 0 0 to 0.2 0", "both ends of the rope are on the same card"},
+      {"rope 0 0 to 3 0", "no rope can hold coin, wind and extra cards: they go by themselves"},
+      {"rope 0 0 to 6 0", "there is no card for an end of the rope"},  // it comes later
+      {"row 1 0 3 wind vine", "no vine can hold coin, wind and extra cards: they go by themselves"},
+  };
+  for (const auto& [line, problem] : cases) {
+    CAPTURE(std::string(line));
+    const std::string cards = "row 2 0 0 to 3 0 coin 2\nrow 1 -3 0 weed\nlater row 1 6 0\n";
+    CHECK_THROWS_WITH(ReadDrawing(cards + line), ("line 4: " + std::string(problem)).c_str());
+  }
+}
+
 TEST_CASE("cards with which a player gets stuck are found") {
   TestApp app;
   CHECK(FindStuckCards(ReadDrawing("talon 1\nstack 2 0 0 to 0 1\nrow 1 3 0\nrope 0 1 to 3 0"))
@@ -71,6 +89,15 @@ TEST_CASE("cards with which a player gets stuck are found") {
   CHECK(
       FindStuckCards(ReadDrawing("talon 1\nrow 1 0 0\nclam 0 0 wants 1\nlater row 1 3 0")).size() ==
       2);
+  // Each butterfly may get one card, and neither the second.
+  const std::string butterflies = "\nboth butterfly 4 0 wants H S";
+  CHECK(FindStuckCards(ReadDrawing("talon 1\nboth row 1 4 0\nrow 3 -1.5 0 to 1.5 0" + butterflies))
+            .empty());
+  CHECK(FindStuckCards(ReadDrawing("talon 1\nboth row 1 4 0\nrow 2 -1 0 to 1 0" + butterflies))
+            .size() == 4);
+  // A wind that lies free takes cards away before the first is played.
+  CHECK(FindStuckCards(ReadDrawing("talon 1\nrow 2 0 0 to 3 0 wind 1")).size() == 1);
+  CHECK(FindStuckCards(ReadDrawing("talon 1\nrow 2 0 0 to 3 0 wind 1\nrow 1 0 1")).empty());
   // Wild cards don't fit on each other. One that lies on another card goes first; below it, a coin
   // goes by itself.
   const std::pair<const char*, bool> wildCards[] = {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <optional>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -199,8 +200,12 @@ struct Run {
         card = cardKinds.at(mark.word)();
       }
     }
+    if (isUnderVine && GoesByItself(*card)) {
+      throw std::runtime_error(
+          "no vine can hold coin, wind and extra cards: they go by themselves");
+    }
     card->isUnderVine = isUnderVine;
-    card->isRevealedAtStart = isOpen;
+    card->isRevealedAtStart = isOpen && !GoesByItself(*card);  // those have no face to show
     if (dynamic_cast<ExtraCardElement*>(card.get())) card->amount = brings;
     return card;
   }
@@ -296,13 +301,12 @@ Piece ReadPiece(const std::string& kind, Words& words) {
   return piece;
 }
 
-// "5" is any five, "H" any heart.
-Card ReadSymbol(const std::string& word) {
-  const Card symbol{word.size() == 1 ? ReadSuit(word[0]) : CardColor::None, ReadCardValue(word)};
-  if (symbol.color == CardColor::None && symbol.value == CardValue::None) {
-    throw std::runtime_error("a value or a suit is wanted, not " + word);
-  }
-  return symbol;
+// A cookie's "5" is any five, a butterfly's "H" any heart.
+Card ReadSymbol(const std::string& pieceKind, const std::string& word) {
+  if (pieceKind == "cookie") return {.value = ReadValue(word)};
+  const CardColor suit = word.size() == 1 ? ReadSuit(word[0]) : CardColor::None;
+  if (suit == CardColor::None) throw std::runtime_error("a suit like H is needed, not " + word);
+  return {.color = suit};
 }
 
 class Drawing {
@@ -378,6 +382,7 @@ class Drawing {
         card->spawnPosition = SpawnSide(place * side);
         if (faces < run.faces.size()) SetFace(*card, run.faces[faces++]);
         if (isLater) {
+          later.insert(card.get());
           givers[laid++ % givers.size()]->push_back(card.get());
         } else if (auto* weed = dynamic_cast<WeedElement*>(card.get())) {
           givers.push_back(&weed->weededCards);
@@ -402,6 +407,9 @@ class Drawing {
       auto rope = std::make_unique<RopeElement>();
       rope->firstElement = &CardAt(piece.from * side);
       rope->secondElement = &CardAt(piece.to * side);
+      if (rope->firstElement == rope->secondElement) {
+        throw std::runtime_error("both ends of the rope are on the same card");
+      }
       rope->colorHex = colors[piece.color].ofRope;
       pieces.push_back(std::move(rope));
     } else if (piece.kind == "clam") {
@@ -414,7 +422,9 @@ class Drawing {
     } else {
       auto blocker = std::make_unique<BlockerElement>();
       blocker->blocker = piece.kind == "cookie" ? "Cookie" : "Butterfly";
-      for (const std::string& symbol : piece.wants) blocker->cards.push_back(ReadSymbol(symbol));
+      for (const std::string& symbol : piece.wants) {
+        blocker->cards.push_back(ReadSymbol(piece.kind, symbol));
+      }
       LayOnTop(std::move(blocker), piece.from * side);
     }
   }
@@ -424,11 +434,14 @@ class Drawing {
     pieces.push_back(std::move(piece));
   }
 
-  // The card that is seen there.
+  // The card that is seen there when the level begins.
   CardElement& CardAt(Vec2 place) const {
     for (auto element = board.rbegin(); element != board.rend(); ++element) {
       auto* card = dynamic_cast<CardElement*>(element->get());
-      if (card && Covers(*card, place)) return *card;
+      if (!card || !Covers(*card, place) || later.contains(card)) continue;
+      if (!GoesByItself(*card)) return *card;
+      throw std::runtime_error(
+          "no rope can hold coin, wind and extra cards: they go by themselves");
     }
     throw std::runtime_error("there is no card for an end of the rope");
   }
@@ -440,7 +453,8 @@ class Drawing {
   std::vector<std::unique_ptr<TalonCardElement>> talon;
   int layers = 0;
 
-  // Where cards go that come later: into the clams or weeds of the last line that had some.
+  std::set<const CardElement*> later;  // they come while the level is played
+  // Where those go: into the clams or weeds of the last line that had some.
   std::vector<std::vector<CardElement*>*> givers;
 };
 

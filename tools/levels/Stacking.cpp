@@ -128,6 +128,9 @@ class Clearing {
       if (dynamic_cast<const RopeElement*>(element) || later.contains(element)) continue;
       left.insert(element);
     }
+    for (const auto* blocker : level.GetElementOfType<BlockerElement>()) {
+      inVain += static_cast<int>(blocker->cards.size()) - 1;
+    }
     while (const LevelElement* element = FindFree()) Take(*element);
   }
 
@@ -142,9 +145,7 @@ class Clearing {
 
   bool CanGo(const LevelElement& element) const {
     if (&element == spared) return false;
-    if (const auto* blocker = dynamic_cast<const BlockerElement*>(&element)) {
-      return taken >= static_cast<int>(blocker->cards.size());
-    }
+    if (dynamic_cast<const BlockerElement*>(&element)) return chosen > inVain;
     if (const auto* clam = dynamic_cast<const ClamCrackerElement*>(&element)) {
       return taken >= clam->requiredStreak;
     }
@@ -165,7 +166,13 @@ class Clearing {
 
   void Take(const LevelElement& element) {
     left.erase(&element);
-    if (dynamic_cast<const CardElement*>(&element)) ++taken;
+    if (dynamic_cast<const BlockerElement*>(&element)) ++inVain;
+    const auto* card = dynamic_cast<const CardElement*>(&element);
+    if (card && !GoesByItself(*card)) {
+      ++taken;
+      const bool isFaceByChance = card->isRevealedAtStart && !card->nodesAbove.empty();
+      if (!isFaceByChance) ++chosen;
+    }
     if (const auto* weed = dynamic_cast<const WeedElement*>(&element)) {
       left.insert(weed->weededCards.begin(), weed->weededCards.end());
     }
@@ -177,7 +184,19 @@ class Clearing {
   const CardElement* spared;
   std::vector<RopeElement*> ropes;
   int taken = 0;
+
+  // The deal brings what cookies and butterflies want, in any order: so many of the cards that it
+  // has chosen may have come, and no other piece has all of its own.
+  int chosen = 0, inVain = 0;
 };
+
+// Nothing lies on it but cards that go by themselves.
+bool IsFreeAtOnce(const LevelElement& element) {
+  return std::ranges::all_of(element.nodesAbove, [](const LevelElement* above) {
+    const auto* card = dynamic_cast<const CardElement*>(above);
+    return card && GoesByItself(*card) && IsFreeAtOnce(*card);
+  });
+}
 
 // Wild, coin, extra and wind cards have none.
 bool HasFace(const LevelElement* element) {
@@ -192,6 +211,12 @@ Vec2 SizeOf(const LevelElement& element) {
   if (dynamic_cast<const CardElement*>(&element)) return cardSize;
   if (HoldsCards(element)) return pieceSize;
   return Vec2(element.scale) * blanketSize;  // a rope has none
+}
+
+bool GoesByItself(const CardElement& card) {
+  return dynamic_cast<const SCCardElement*>(&card) ||
+         dynamic_cast<const ExtraCardElement*>(&card) ||
+         dynamic_cast<const WindCardElement*>(&card);
 }
 
 bool Covers(const CardElement& card, Vec2 place) {
@@ -245,7 +270,15 @@ std::vector<Misplaced> FindMisplacedCards(const LevelSetup& level) {
 std::vector<std::string> FindStuckCards(const LevelSetup& level) {
   std::vector<std::string> problems;
   for (const LevelElement* element : Clearing(level).left) {
-    problems.push_back(Describe(*element) + " never goes away");
+    const bool isBlocker = dynamic_cast<const BlockerElement*>(element);
+    problems.push_back(Describe(*element) +
+                       (isBlocker ? " may wait for cards that never come" : " never goes away"));
+  }
+  const auto later = FindLaterCards(level);
+  for (const WindCardElement* wind : level.GetElementOfType<WindCardElement>()) {
+    if (later.contains(wind) || !IsFreeAtOnce(*wind)) continue;
+    problems.push_back(
+        Describe(*wind) + " blows before anybody can play: lay something on top that stays");
   }
 
   std::vector<std::string> lastCards;

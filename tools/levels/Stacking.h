@@ -14,6 +14,7 @@ constexpr Vec2 blanketSize{3, 2.8f};
 
 Vec2 SizeOf(const LevelElement& element);
 bool Covers(const CardElement& card, Vec2 place);
+bool GoesByItself(const CardElement& card);  // as soon as nothing lies on it: nobody takes it
 
 // Finds out what lies on what when a level begins, as the game itself will, and notes it in the
 // elements: their direct neighbours above and below, the cards that a piece holds, and the blanket
@@ -29,5 +30,6 @@ struct Misplaced {
 std::vector<Misplaced> FindMisplacedCards(const LevelSetup& level);
 
 // Cards with which a player gets stuck whatever their faces are: a rope ties one to another below
-// it, a clam wants more cards than there are without it, or nothing is left but wild cards.
+// it, a clam or a cookie wants more cards than there are without it, or nothing is left but wild
+// cards. A wind that blows before the first move is among them.
 std::vector<std::string> FindStuckCards(const LevelSetup& level);

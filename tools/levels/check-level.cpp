@@ -16,6 +16,7 @@
 #include "engine/Log.h"
 #include "game/BoardItem.h"
 #include "levels/LevelSetup.h"
+#include "mechanics/PieceItems.h"
 
 namespace {
 
@@ -43,6 +44,27 @@ void CheckKinds(const LevelSetup& level, std::vector<std::string>& problems) {
     const std::string item = node->ItemName();
     if (item.empty() || App::State<Content>().Has("kinds/" + item, BoardItem::type)) continue;
     problems.push_back(node->name + " is of no known kind: " + item);
+  }
+}
+
+void CheckSymbols(const LevelSetup& level, std::vector<std::string>& problems) {
+  Content& content = App::State<Content>();
+  const auto [first, last] = std::minmax(level.lowestValue, level.highestValue);
+  for (const BlockerElement* element : level.GetElementOfType<BlockerElement>()) {
+    const std::string who =
+        fmt::format("{} at {} {}", element->blocker, element->position.x, element->position.y);
+    for (const Card& wanted : element->cards) {
+      if (wanted.value == CardValue::None) continue;  // any of its suit
+      if (first <= wanted.value && wanted.value <= last) continue;
+      problems.push_back(fmt::format(
+          "{} wants a card that the deck doesn't have: {}", who, ToString(wanted.value)));
+    }
+    const std::string kind = "kinds/" + element->blocker;
+    if (!content.Has<CardBlockerItem>(kind)) continue;  // its kind is a problem already
+    const size_t room = content.Get<CardBlockerItem>(kind).maxSymbols;
+    if (element->cards.size() <= room) continue;
+    problems.push_back(
+        fmt::format("{} wants {} symbols and has room for {}", who, element->cards.size(), room));
   }
 }
 
@@ -77,6 +99,7 @@ std::vector<std::string> Check(const std::string& text, const std::string& name)
   if (problems.empty()) problems = FindStuckCards(level);
   CheckName(level, name, problems);
   CheckKinds(level, problems);
+  CheckSymbols(level, problems);
   CheckTalonIsLast(level, problems);
   return problems;
 }
@@ -99,7 +122,7 @@ bool CheckOrder(const Folder& content) {
 int main(int count, char** arguments) {
   namespace fs = std::filesystem;
   const Folder content(CONTENT_FOLDER);
-  App app(Files(fs::temp_directory_path() / "check-level", {content}));
+  App app(Files(fs::temp_directory_path() / "check-level", {content, Folder(MADE_CONTENT_FOLDER)}));
   app.logger->SetFilter(LogLevel::Error);
 
   int failures = 0;
