@@ -123,7 +123,7 @@ bool BoardCard::LiesDirectlyOnBlanket() {
 void BoardCard::DetectAndReveal() {
   DetectOverlay();
   SetDepths();
-  if (aboveCards.empty()) StartRevealing();
+  if (IsTop()) StartRevealing();
 }
 
 void BoardCard::RevealUnderCards() {

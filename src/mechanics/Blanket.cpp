@@ -74,8 +74,10 @@ void Blanket::OnUndo(BoardCard& card) {
 void Blanket::Remove() {
   isRemoved = true;
   UnregisterSpecialMechanicsItem();
+  DetectOverlay();  // a clam or a weed may have brought others
+  const auto freed = CardsAmong(belowLayerObjects);
   Get<Collider>().SetEnabled(false);  // now nothing lies on the cards
-  for (const Ref<BoardCard>& card : std::vector(cardsUnderBlanket)) {
+  for (const Ref<BoardCard>& card : freed) {
     if (card) card->Unlock();
   }
   Manager::Get<AudioManager>()->PlaySound("game_smechanic_blanket_rollclose");

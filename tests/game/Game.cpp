@@ -98,7 +98,7 @@ class PieceReader {
       level.AddNewNode(std::move(rope));
     } else if (kind == "blanket") {
       CardElement* onIt = NextCard();
-      onIt->blanketIndex = 0;
+      onIt->blanketIndex = static_cast<int>(level.GetElementOfType<BlanketElement>().size());
       Cover<BlanketElement>("Blanket", &BlanketElement::blanketName, 0.05f, onIt)->scale = {
           0.35f, 0.5f, 1};
     } else if (kind == "weed") {

@@ -285,7 +285,7 @@ class RestlessPlayer {
           card->ToString() + " (" + std::to_string(card->GetElementId()) + ") ";
       const bool isFree = card->IsTop() && !card->isBlocked;
       if (isFree && !isOpen) return name + "lies free and stays face down";
-      if (isOpen && !card->aboveCards.empty()) return name + "is open below another card";
+      if (isOpen && !card->IsTop()) return name + "is open below a card or a blanket";
       if (isOpen && card->cardItem->isRevealable && !card->cardValues.CheckIfCardIsSet()) {
         return name + "has no face";
       }

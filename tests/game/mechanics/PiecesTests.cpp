@@ -303,6 +303,28 @@ TEST_CASE("a blanket holds its cards until all on it have gone, however they wen
   CHECK(game.IsOpen("10D"));
 }
 
+TEST_CASE("what lies below two blankets is free when both have gone") {
+  Game game({.board = "8C under 7D, 5S under 4S",
+      .talon = "KD 3H 6H",
+      .pieces = {"blanket 7D", "blanket 4S"}});
+  FindAllInWorld<Blanket>()[1]->Owner().scale *= 10;  // so that it covers the Eight, too
+  game.Tap("7D").Wait(3);
+  CHECK(game.IsFaceDown("8C"));
+  game.Draw().Wait(1).Tap("4S").Wait(3);
+  CHECK(game.IsOpen("8C"));
+}
+
+TEST_CASE("a card that comes later below a blanket is free when that has gone") {
+  Game game(
+      {.board = "8C under 7D, 9S, 5H", .talon = "6S 6H", .pieces = {"blanket 7D", "clam 9S 1 2C"}});
+  game.Tap("5H").Wait(0.1);
+  FindInWorld<Blanket>()->Owner().scale *= 10;  // so that it lies where the card comes
+  game.Wait(5);
+  CHECK(game.IsFaceDown("2C"));
+  game.Draw().Wait(1).Tap("7D").Wait(3);
+  CHECK(game.IsOpen("2C"));
+}
+
 TEST_CASE("a weed lets a card grow with each draw until its own card goes") {
   Game game(
       {.board = "%7D, 2S", .talon = "KD 9C 10C JC 6H", .undos = 9, .pieces = {"weed 7D 4D 4S"}});
