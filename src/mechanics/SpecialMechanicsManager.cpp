@@ -224,7 +224,8 @@ std::vector<Card> SpecialMechanicsManager::TryToRestrictCards(
   const auto left = static_cast<int>(
       std::ranges::count_if(cardsNotBlockedByMechanics, [](const Ref<BoardCard>& card) {
         return card && card->currentState == CardState::OnBoardHidden &&
-               !card->cardItem->autoCollect && CanBeTaken(*card);
+               !card->cardItem->autoCollect && !card->cardValues.CheckIfCardIsSet() &&
+               CanBeTaken(*card);
       }));
   const auto keepNeeded = [&](const auto& blockers, auto face, const char* faces) {
     std::vector<std::remove_cvref_t<decltype(Card().*face)>> needed;

@@ -100,13 +100,14 @@ TEST_CASE("an extra card can lie below any number of others, and one beside them
   }
 }
 
-TEST_CASE("a butterfly gets what it wants, also twice, and though coins may still come") {
-  const std::string level = LevelFile({.board = "8C, 7D, coins under coins under coins under 6S",
-      .talon = "KD 2C",
-      .pieces = {"butterfly 8C H H"}});
-  const std::regex faces(R"re("color":\d,"value":\d+)re");
-  Garden garden(
-      {{"levels/shy_bf_sc.json", std::regex_replace(level, faces, R"re("color":4,"value":13)re")}});
+TEST_CASE("a butterfly gets what it wants, also twice, and whatever else is still covered") {
+  const std::string level = LevelFile(
+      {.board = "8C, 7D, coins under coins under coins under 2S under 2C under 2D under 6S",
+          .talon = "KD 2C",
+          .pieces = {"butterfly 8C H H"}});
+  const std::regex facesButTwos(R"re("color":\d,"value":(?!12)\d+)re");
+  Garden garden({{"levels/shy_bf_sc.json",
+      std::regex_replace(level, facesButTwos, R"re("color":4,"value":13)re")}});
   HastyPlayer player(garden.app, "shy_bf_sc");
   for (const int seed : {1, 2, 3}) {
     player.StartAgain(seed);
