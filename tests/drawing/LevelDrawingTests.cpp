@@ -95,6 +95,10 @@ TEST_CASE("cards with which a player gets stuck are found") {
             .empty());
   CHECK(FindStuckCards(ReadDrawing("talon 1\nboth row 1 4 0\nrow 2 -1 0 to 1 0" + butterflies))
             .size() == 4);
+  // Each would set the card free from the other.
+  CHECK(
+      FindStuckCards(ReadDrawing("talon 1\nrow 3 -3 0 to 3 0\nrope 0 0 to 3 0\ncookie 0 0 wants 5"))
+          .size() == 1);
   // A wind that lies free takes cards away before the first is played.
   CHECK(FindStuckCards(ReadDrawing("talon 1\nrow 2 0 0 to 3 0 wind 1")).size() == 1);
   CHECK(FindStuckCards(ReadDrawing("talon 1\nrow 2 0 0 to 3 0 wind 1\nrow 1 0 1")).empty());

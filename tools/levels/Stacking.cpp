@@ -274,6 +274,15 @@ std::vector<std::string> FindStuckCards(const LevelSetup& level) {
     problems.push_back(Describe(*element) +
                        (isBlocker ? " may wait for cards that never come" : " never goes away"));
   }
+  for (const RopeElement* rope : level.GetElementOfType<RopeElement>()) {
+    for (const CardElement* card : {rope->firstElement, rope->secondElement}) {
+      for (const LevelElement* above : card->nodesAbove) {
+        if (dynamic_cast<const CardElement*>(above)) continue;
+        problems.push_back(Describe(*card) + " is held by a rope and by " + Describe(*above) +
+                           ": whatever goes first sets it free");
+      }
+    }
+  }
   const auto later = FindLaterCards(level);
   for (const WindCardElement* wind : level.GetElementOfType<WindCardElement>()) {
     if (later.contains(wind) || !IsFreeAtOnce(*wind)) continue;

@@ -31,5 +31,5 @@ std::vector<Misplaced> FindMisplacedCards(const LevelSetup& level);
 
 // Cards with which a player gets stuck whatever their faces are: a rope ties one to another below
 // it, a clam or a cookie wants more cards than there are without it, or nothing is left but wild
-// cards. A wind that blows before the first move is among them.
+// cards. And others that don't do what they are there for.
 std::vector<std::string> FindStuckCards(const LevelSetup& level);
