@@ -44,7 +44,9 @@ void Wind::GotoNextCard() {
   collecting = Manager::Get<BoosterManager>()->collectingWinds.Take();
   if (currentIndex < cardsToBlow.size()) {
     const Ref<BoardCard> card = cardsToBlow[currentIndex++];
-    if (card && card->IsOnBoard() && !card->isBlocked) BlowCard(*card);
+    // A weed may have covered it meanwhile.
+    const bool isOpen = card && card->currentState == CardState::OnBoardRevealed;
+    if (isOpen && !card->isBlocked) BlowCard(*card);
   }
   if (currentIndex >= cardsToBlow.size()) OnWindEnd();
 }

@@ -259,6 +259,18 @@ TEST_CASE("what a wind has blown away comes back with one undo, and the streak i
   CheckIdle(game);
 }
 
+TEST_CASE("a card that was covered while the wind blows stays, and is no part of the undo") {
+  Game game({.board = "8C, 5D, 2S", .talon = "KD 2C 6H"});
+  game.Draw().Wait(1);
+  App::State<Content>().Get<Reward>("rewards/Wind").ClaimReward(1, true);
+  game.WaitUntil([] { return FindInWorld<Wind>(); });
+  game.Card("8C").Hide(true);  // as below a card that a weed has brought
+  game.Wait(6);
+  CHECK(game.manager().boardCards.size() == 1);
+  game.Undo().Wait(3);
+  CHECK(game.manager().boardCards.size() == 3);
+}
+
 TEST_CASE("what the wind uncovers turns over before the player's eyes") {
   Game game({.board = "5C under 2S, 9S", .talon = "KD 6H"});
   const BoardCard& card = game.Card("5C");
