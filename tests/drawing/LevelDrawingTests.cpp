@@ -99,6 +99,10 @@ TEST_CASE("cards with which a player gets stuck are found") {
   CHECK(
       FindStuckCards(ReadDrawing("talon 1\nrow 3 -3 0 to 3 0\nrope 0 0 to 3 0\ncookie 0 0 wants 5"))
           .size() == 1);
+  // A chain of two ropes holds, a third one isn't followed.
+  const std::string chain = "talon 1\nrow 4 -3 0 to 3 0\nrope -3 0 to -1 0\nrope -1 0 to 1 0";
+  CHECK(FindStuckCards(ReadDrawing(chain)).empty());
+  CHECK(FindStuckCards(ReadDrawing(chain + "\nrope 1 0 to 3 0")).size() == 1);
   // A wind that lies free takes cards away before the first is played.
   CHECK(FindStuckCards(ReadDrawing("talon 1\nrow 2 0 0 to 3 0 wind 1")).size() == 1);
   CHECK(FindStuckCards(ReadDrawing("talon 1\nrow 2 0 0 to 3 0 wind 1\nrow 1 0 1")).empty());

@@ -117,6 +117,10 @@ std::string Describe(const LevelElement& card) {
   return fmt::format("{} at {} {}", card.name, card.position.x, card.position.y);
 }
 
+bool Ties(const RopeElement& rope, const LevelElement& card) {
+  return rope.firstElement == &card || rope.secondElement == &card;
+}
+
 // What is still there while a level is played by somebody whom every face suits, and who may spare
 // a card.
 class Clearing {
@@ -156,9 +160,6 @@ class Clearing {
       });
     });
   }
-  static bool Ties(const RopeElement& rope, const LevelElement& card) {
-    return rope.firstElement == &card || rope.secondElement == &card;
-  }
   bool IsOpen(const LevelElement& element) const {
     return std::ranges::none_of(
         element.nodesAbove, [this](const auto* above) { return left.contains(above); });
@@ -189,6 +190,28 @@ class Clearing {
   // has chosen may have come, and no other piece has all of its own.
   int chosen = 0, inVain = 0;
 };
+
+// A rope looks no further than to the next one, and a card has one lock for all that holds it.
+void FindUnfitRopes(const LevelSetup& level, std::vector<std::string>& problems) {
+  const auto ropes = level.GetElementOfType<RopeElement>();
+  for (const RopeElement* rope : ropes) {
+    const auto isTiedToOthers = [&](const CardElement* card) {
+      return std::ranges::any_of(
+          ropes, [&](const RopeElement* other) { return other != rope && Ties(*other, *card); });
+    };
+    if (isTiedToOthers(rope->firstElement) && isTiedToOthers(rope->secondElement)) {
+      problems.push_back(Describe(*rope->firstElement) + " and " + Describe(*rope->secondElement) +
+                         " are tied in the middle of a chain, which can have two ropes");
+    }
+    for (const CardElement* card : {rope->firstElement, rope->secondElement}) {
+      for (const LevelElement* above : card->nodesAbove) {
+        if (dynamic_cast<const CardElement*>(above)) continue;
+        problems.push_back(Describe(*card) + " is held by a rope and by " + Describe(*above) +
+                           ": whatever goes first sets it free");
+      }
+    }
+  }
+}
 
 // Nothing lies on it but cards that go by themselves.
 bool IsFreeAtOnce(const LevelElement& element) {
@@ -274,15 +297,7 @@ std::vector<std::string> FindStuckCards(const LevelSetup& level) {
     problems.push_back(Describe(*element) +
                        (isBlocker ? " may wait for cards that never come" : " never goes away"));
   }
-  for (const RopeElement* rope : level.GetElementOfType<RopeElement>()) {
-    for (const CardElement* card : {rope->firstElement, rope->secondElement}) {
-      for (const LevelElement* above : card->nodesAbove) {
-        if (dynamic_cast<const CardElement*>(above)) continue;
-        problems.push_back(Describe(*card) + " is held by a rope and by " + Describe(*above) +
-                           ": whatever goes first sets it free");
-      }
-    }
-  }
+  FindUnfitRopes(level, problems);
   const auto later = FindLaterCards(level);
   for (const WindCardElement* wind : level.GetElementOfType<WindCardElement>()) {
     if (later.contains(wind) || !IsFreeAtOnce(*wind)) continue;
