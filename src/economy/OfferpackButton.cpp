@@ -11,6 +11,7 @@
 #include "screens/ButtonExtension.h"
 
 DESCRIBE(OfferpackButton, id, visible, button, timerText, titleText1, titleText2)
+OPTIONAL(OfferpackButton, titleText2)
 DESCRIBE(BonusOfferButton, background)
 
 void OfferpackButton::OnStart() {

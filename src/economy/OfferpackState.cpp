@@ -21,6 +21,7 @@
 DESCRIBE(OfferpackContentRuntime, animator, button, buttonAlternative, iconImageAnchor,
     beforeDiscount, badge, free, beforeDiscountPrice, afterDiscountPrice, discountAmountText,
     discountDescriptionText, offerpackDescriptionText, scAmountText, slots)
+OPTIONAL(OfferpackContentRuntime, buttonAlternative, free, offerpackDescriptionText)
 DESCRIBE(OfferpackStateConnector, creditsPanel, timerText, titleText, contentPacks)
 DESCRIBE(OfferpackState)
 

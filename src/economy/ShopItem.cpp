@@ -16,6 +16,7 @@
 
 DESCRIBE(ShopItem, headerPosition, headerTitle, otherItemsImages, otherItemsTexts, scText,
     buttonText, button, bonusBadge)
+OPTIONAL(ShopItem, headerTitle)
 
 void ShopItem::Init(const ShopPackage& sold, Callback<const ShopPackage&> bought) {
   package = sold;

@@ -35,6 +35,7 @@
 
 DESCRIBE(WateringPanel, animator, button, timeText, wateringCan, wateringCanAnchor,
     connectedTutorial, wateringEvent, wateringButtonPosition)
+OPTIONAL(WateringPanel, wateringCanAnchor)
 
 void WateringPanel::Validate() const {
   animator->NeedsTriggers({"Shine", "Normal"});

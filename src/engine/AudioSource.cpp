@@ -5,6 +5,7 @@
 #include "engine/App.h"
 
 DESCRIBE(AudioSource, clip, group, volume, pitch, panStereo, playOnAwake, loop, Play, Pause, Stop)
+OPTIONAL(AudioSource, clip)
 
 void AudioSource::Play() {
   if (!IsRunning() || !clip) return;

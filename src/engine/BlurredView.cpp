@@ -14,6 +14,7 @@
 #include "engine/Texture.h"
 
 DESCRIBE(BlurredView, popup, blur)
+OPTIONAL(BlurredView, popup)
 
 static Ref<CanvasGroup> OutermostGroup(const SceneObject& object) {
   Ref<CanvasGroup> outermost;

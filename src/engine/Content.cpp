@@ -62,6 +62,7 @@ class Reader {
   bool isForeign = false;         // see ForeignJson.h
   SceneObject* object = nullptr;  // the one whose component is read; none in an asset
   std::vector<Late>* late = nullptr;
+  std::vector<std::string>* unset = nullptr;  // notes needed references, while content is checked
 };
 
 class Writer {
@@ -184,6 +185,13 @@ void ReadFields(Reader& reader, void* to, const Type& type) {
     }
     ReadMember(reader, key, field->at(to), field->kind->read);
   }
+  if (!reader.unset) return;
+  const auto note = [reader, to, &type] {
+    for (const std::string_view name : type.FindUnset(to)) {
+      reader.unset->push_back(reader.where + ": '" + std::string(name) + "' isn't set");
+    }
+  };
+  reader.late ? reader.late->push_back(note) : note();
 }
 
 std::unique_ptr<Object> ReadOwned(Reader& reader, const Type& wanted) {
@@ -712,6 +720,7 @@ void Content::Fill(Asset& asset, const std::string& path) {
 
   Reader reader;
   reader.where = path;
+  reader.unset = unset_;
   const Json& json = texts_->Get(path);
   if (type.Is(Template::type)) {
     std::vector<Reader::Late> late;
@@ -743,6 +752,7 @@ void Content::Fill(Asset& asset, const std::string& path) {
 
 std::vector<std::string> Content::Check() {
   std::vector<std::string> wrong;
+  unset_ = &wrong;
   std::map<std::string, std::string> lonely;  // templates that only fit into others, and why
   const auto check = [&](const std::string& path, const Type& type) {
     try {
@@ -765,5 +775,6 @@ std::vector<std::string> Content::Check() {
   for (const auto& [path, why] : lonely) {
     if (!texts_->parts.contains(path)) wrong.push_back(why);
   }
+  unset_ = nullptr;
   return wrong;
 }

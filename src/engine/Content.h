@@ -105,6 +105,7 @@ class Content {
 
   std::unique_ptr<Texts> texts_;
   std::map<std::string, std::unique_ptr<Asset>, std::less<>> assets_;  // by folder and name
+  std::vector<std::string>* unset_ = nullptr;                          // during Check
 };
 
 // A described value as text of a content file, and back. Reading throws a sentence that names

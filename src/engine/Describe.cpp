@@ -8,6 +8,7 @@ namespace {
 struct TypeList {
   std::map<std::string_view, const Type*> byName;
   std::vector<const Type*> all;
+  std::map<const Type*, std::string_view> optional;  // names of references
 };
 
 TypeList& Types() {
@@ -54,6 +55,24 @@ const Type* Type::ByName(std::string_view name) {
 }
 
 std::span<const Type* const> Type::All() { return Types().all; }
+
+Optional::Optional(const Type& type, std::string_view references) {
+  Types().optional[&type] = references;
+}
+
+std::vector<std::string_view> Type::FindUnset(void* object) const {
+  std::vector<std::string_view> unset;
+  for (const Type* part = this; part; part = part->base) {
+    const auto optional = Types().optional.find(part);
+    for (const Entry& field : part->entries) {
+      if (!field.kind || !field.kind->isUnset(field.at(object))) continue;
+      const bool isNeeded =
+          optional == Types().optional.end() || FindName(field.name, optional->second) < 0;
+      if (isNeeded) unset.push_back(field.name);
+    }
+  }
+  return unset;
+}
 
 // Where an object is copied onto itself, its references move along; these values hold none.
 static bool HoldsNoReference(const ValueKind* kind) {

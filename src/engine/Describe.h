@@ -32,6 +32,7 @@ struct ValueKind {
   void (*read)(Reader&, void* to);
   void (*write)(Writer&, const void* from);
   void (*copy)(const void* from, void* to);
+  bool (*isUnset)(const void* value);  // it is a reference, to nothing
 };
 
 // What an operation is called with: the event that calls it, or a constant from content.
@@ -62,12 +63,19 @@ struct Type {
   static const Type* ByName(std::string_view name);
   static std::span<const Type* const> All();
 
+  // The references that are needed and that content has not set, by name.
+  std::vector<std::string_view> FindUnset(void* object) const;
+
   std::string_view name;
   const Type* base;
   std::span<const Entry> entries;
   Make make;                // none for an abstract type
   std::string_view folder;  // of assets: where content keeps them
   Load load;                // of assets that are made from something else than a content file
+};
+
+struct Optional {
+  Optional(const Type& type, std::string_view references);  // see OPTIONAL below
 };
 
 // ---- Values. A type of its own joins with overloads of Read, Write and, if need be, Copy.
@@ -276,7 +284,11 @@ template <class T>
 inline constexpr ValueKind kindOf{
     [](Reader& reader, void* to) { Read(reader, *static_cast<T*>(to)); },
     [](Writer& writer, const void* from) { Write(writer, *static_cast<const T*>(from)); },
-    [](const void* from, void* to) { Copy(*static_cast<const T*>(from), *static_cast<T*>(to)); }};
+    [](const void* from, void* to) { Copy(*static_cast<const T*>(from), *static_cast<T*>(to)); },
+    [](const void* value) {
+      if constexpr (std::derived_from<T, AnyRef>) return !*static_cast<const T*>(value);
+      return false;
+    }};
 
 template <class Self>
 Self& SelfOf(void* self) {
@@ -422,6 +434,10 @@ struct NoBase {
     static constexpr Entry entries[] = {DESCRIBE_ENTRIES(__VA_ARGS__) Entry{}}; \
     return Type(#Name, nullptr, {entries, std::size(entries) - 1});             \
   }();
+
+// Below the DESCRIBE line of a type, the references that content may leave unset. It has to set all
+// others: check-content says so.
+#define OPTIONAL(Name, ...) static const Optional optionalOf##Name(Name::type, #__VA_ARGS__);
 
 // Below an enumeration whose values count up from 0: content names them.
 #define NAMES(Enum, ...) \

@@ -7,6 +7,7 @@
 #include "engine/Text.h"
 
 DESCRIBE(Dropdown, options, value, label, list, row, Open, Close)
+OPTIONAL(Dropdown, label)
 
 void Dropdown::Validate() const {
   if (!list || !row) throw std::runtime_error("needs a list that opens, and a row for each option");

@@ -3,8 +3,10 @@
 #include "engine/Camera.h"
 
 DESCRIBE(Graphic, color, material, sortingLayer, order)
+OPTIONAL(Graphic, material)
 DESCRIBE(DrawScope)
 DESCRIBE(DrawGroup, camera, sortingLayer, order, sortsAlone, aboveCameras)
+OPTIONAL(DrawGroup, camera)
 
 Material& Graphic::OwnMaterial() {
   if (!ownMaterial_ || material.Get() != ownMaterial_.get()) {

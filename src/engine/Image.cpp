@@ -7,6 +7,7 @@
 #include "engine/Widget.h"
 
 DESCRIBE(Image, picture, keepsAspect, fill, fillFrom)
+OPTIONAL(Image, picture)
 
 namespace {
 

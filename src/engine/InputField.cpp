@@ -10,6 +10,7 @@
 #include "engine/Text.h"
 
 DESCRIBE(InputField, text, maxLength, accepts, label, placeholder, cursor, selection, SetText)
+OPTIONAL(InputField, placeholder, cursor, selection)
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "engine/Widget.h"
 
 DESCRIBE(RawImage, picture, part)
+OPTIONAL(RawImage, picture)
 
 void RawImage::OnAttach() {
   WidgetGraphic::OnAttach();

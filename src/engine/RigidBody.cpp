@@ -8,6 +8,7 @@
 
 DESCRIBE(RigidBody, fixed, mass, length, damping, gravity)
 DESCRIBE(HingeJoint, connected, anchor, connectedAnchor)
+OPTIONAL(HingeJoint, connected)
 
 static b2Vec2 ToBox(Vec2 vector) { return {vector.x, vector.y}; }
 

@@ -5,6 +5,7 @@
 #include "engine/Canvas.h"
 
 DESCRIBE(ScrollBar, vertical, thumb, SetValue)
+OPTIONAL(ScrollBar, thumb)
 
 void ScrollBar::SetListener(Callback<float> listener) { listener_ = std::move(listener); }
 

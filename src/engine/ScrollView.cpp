@@ -8,6 +8,7 @@
 #include "engine/ScrollBar.h"
 
 DESCRIBE(ScrollView, content, horizontal, vertical, horizontalBar, verticalBar, ScrollToTop)
+OPTIONAL(ScrollView, horizontalBar, verticalBar)
 
 namespace {
 

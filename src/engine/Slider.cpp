@@ -6,6 +6,7 @@
 #include "engine/Canvas.h"
 
 DESCRIBE(Slider, value, minimum, maximum, wholeNumbers, fill, knob, SetValue)
+OPTIONAL(Slider, knob, fill)
 
 void Slider::OnCreate() { SetRange(minimum, maximum); }
 

@@ -3,6 +3,7 @@
 #include "engine/DrawList.h"
 
 DESCRIBE(Sprite, picture, flipX, flipY, size, masking)
+OPTIONAL(Sprite, picture)
 
 Rect Sprite::Bounds() const {
   if (!picture) return {};

@@ -1,6 +1,7 @@
 #include "engine/Toggle.h"
 
 DESCRIBE(Toggle, on, onLook, offLook, changed, SetOn)
+OPTIONAL(Toggle, onLook, offLook)
 
 void Toggle::OnCreate() { Show(); }
 

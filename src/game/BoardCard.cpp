@@ -28,6 +28,7 @@
 DESCRIBE(BoardCard, onPileEffect, onTouchEffect, lastStreakEffect, frontRenderer, backRenderer,
     coinsText, currencyAnimation, cardClickedEvent, visualization, normalVisualizationTransform,
     ropeAnchor, CardRevealed, OnShakeEnd)
+OPTIONAL(BoardCard, lastStreakEffect)
 
 namespace {
 

@@ -11,6 +11,7 @@ DESCRIBE(BoardCardItem, editorTint, revealMoveConfig, revealColorConfig, isRevea
     autoCollect, isFillingStreak, reveableUnderBlocker, isAffectedByWind,
     doesntRequireCollectingToWin, suggestInteraction, omitWeed, setValuesInAdhoc, botConfig, paidAs,
     soundWhenReceived)
+OPTIONAL(BoardCardItem, revealMoveConfig, revealColorConfig)
 
 void BoardCardItem::Init(MonoCard& card, int) { card.extraCardsText->Owner().SetActive(false); }
 

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 DESCRIBE(BoardItem, id, templateTag, sprite, cursorScale)
+OPTIONAL(BoardItem, sprite)
 DESCRIBE(BoardItemsList, items)
 
 void BoardItemsList::Validate() const {

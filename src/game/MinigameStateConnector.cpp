@@ -39,6 +39,7 @@ DESCRIBE(MinigameStateConnector, levelSettingsButton, endButton, quitButtonText,
     starProgressBar, undoButton, boosters, extraCardsBooster, cardPromptTemplate, cardPromptParent,
     purse, boosterPrompt, rewardSpawnTrans, rewardPosition, starBarPosition, showLosePanelDelay,
     currenyChangeAnimationTime, numberOfLevelsWithDisabledCreditsPanel, OnLosePanelShown)
+OPTIONAL(MinigameStateConnector, levelText, extraCardsBooster, purse)
 
 // Seconds for which the talon is locked while cards are on their way to it.
 constexpr double talonLockSeconds = 0.7;

@@ -37,6 +37,7 @@
 DESCRIBE(StartGameStateConnector, creditsAnchor, outsidePanel, costText, freeLevelAmount,
     levelNumText, titleText, paidEntriesObject, freeEntriesObject, inputField, onStars, offStars,
     sagaMap, SetCostText, OnSwitchEnded)
+OPTIONAL(StartGameStateConnector, sagaMap)
 DESCRIBE(StartGameState, mainHubAnimator, mapTemplateResource, GoToGameplay, CloseWindow)
 
 // ---- The layout

@@ -21,6 +21,7 @@
 DESCRIBE(MissionSlot, missionNumber, missionActiveNumber, animator)
 DESCRIBE(MissionsStatStateConnector, arrowAnimator, description, missionCounter, levelCounter,
     missionStatsHolder, okButton, unlockButton, missionIcon, rewardSlots, missionSlots, progress)
+OPTIONAL(MissionsStatStateConnector, progress)
 DESCRIBE(MissionsStatState, Play, RequestNextBatch)
 
 // ---- The layout

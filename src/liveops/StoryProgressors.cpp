@@ -9,6 +9,7 @@
 #include "liveops/VisualMissionConfig.h"
 
 DESCRIBE(ProgressElement, image, additionalText, check, animator)
+OPTIONAL(ProgressElement, animator)
 DESCRIBE(ComicbookProgressor, currentFrame, nextFrame, connectorAnimator)
 DESCRIBE(MapProgressor, mapSlots)
 DESCRIBE(ElementProgressor, visualSlots)

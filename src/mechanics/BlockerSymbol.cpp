@@ -8,6 +8,7 @@
 
 DESCRIBE(BlockerSymbol, explosionEffect, symbolEmptyRenderer, symbolFullRenderer, spritesEmpty,
     spritesFull, PlayExplosion)
+OPTIONAL(BlockerSymbol, explosionEffect)
 
 void BlockerSymbol::Validate() const {
   if (!symbolEmptyRenderer || !symbolFullRenderer || spritesEmpty.size() != spritesFull.size()) {

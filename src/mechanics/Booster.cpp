@@ -20,6 +20,7 @@
 
 DESCRIBE(Booster, boosterItem, spawnPos, connectedTutorial, boosterButton, image, chargeObj,
     priceObj, chargeText, priceText)
+OPTIONAL(Booster, connectedTutorial, image, spawnPos)
 
 void Booster::Validate() const {
   if (!boosterItem) throw std::runtime_error("A booster's button needs to know which booster");

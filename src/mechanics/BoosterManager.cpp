@@ -23,6 +23,7 @@
 DESCRIBE(BoosterItem, id, boosterAmount, restricedAvaliability, countToChangeDifficulty, reward,
     title, promptText, waitTime, waitForInput, blockPickingCards, boosterTemplate, windInstead,
     isHiddenByWind)
+OPTIONAL(BoosterItem, windInstead, boosterTemplate)
 DESCRIBE(
     BoosterManager, rewardReceivedEvent, shovelOsffset, OnGameWon, OnGameLost, OnCardAddedToPile)
 

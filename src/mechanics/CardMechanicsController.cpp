@@ -22,6 +22,7 @@
 
 DESCRIBE(CardMechanicsController, cardGlow, boardCardVisualisationTransform, vineTemplate,
     weedTemplate, morphingFrameTemplate, cutCardTemplate)
+OPTIONAL(CardMechanicsController, cardGlow)
 
 void CardMechanicsController::Validate() const {
   if (!boardCardVisualisationTransform || !vineTemplate || !weedTemplate ||

@@ -23,6 +23,7 @@
 
 DESCRIBE(CardOnTopReward, spawnPos, card, tweeningSet, matchCount, matchProbability,
     getMatchingFromModel)
+OPTIONAL(CardOnTopReward, tweeningSet)
 DESCRIBE(CardOnTopExtraReward)
 DESCRIBE(CardAtRandomReward, spawnPos, card)
 DESCRIBE(CardOnPileReward, spawnPos, card)

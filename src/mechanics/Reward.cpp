@@ -6,6 +6,7 @@
 
 DESCRIBE(Reward, id, rewardNameKey, rewardOfferpackNameKey, sprite, streakRewardSprite,
     hasImpactOnWinrate)
+OPTIONAL(Reward, sprite, streakRewardSprite)
 DESCRIBE(InventoryReward)
 DESCRIBE(StreakReward)
 DESCRIBE_RECORD(RewardWrapper, amount, reward)

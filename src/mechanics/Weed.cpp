@@ -19,6 +19,7 @@
 
 DESCRIBE(Weed, visual, spawnEffectObj, spawnedCardRenderer, greenParticles,
     nextCardIndicatorTemplate, weedOffset, indicatorOffset, AddCard, HideCallback)
+OPTIONAL(Weed, greenParticles)
 
 namespace {
 

@@ -15,6 +15,7 @@
 
 DESCRIBE(WindCardReward, windTemplate)
 DESCRIBE(WindReward, windCardTemplate, spawnPos, replaceReward, replaceRewardAmount)
+OPTIONAL(WindReward, windCardTemplate)
 DESCRIBE(WindStreakReward, title, effectTemplate, cardItem, tweeningSet)
 DESCRIBE(WindBoosterReward)
 

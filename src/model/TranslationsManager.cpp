@@ -20,6 +20,7 @@
 #include "model/TranslateText.h"
 
 DESCRIBE(TranslationsManager, languageUpdatedEvent)
+OPTIONAL(TranslationsManager, languageUpdatedEvent)
 
 namespace {
 

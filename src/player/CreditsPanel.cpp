@@ -18,6 +18,7 @@
 
 DESCRIBE(CreditsPanel, animator, coinsAmountText, targetLocation, coinsTarget, coinsPosition,
     coinsButton, coinsValueEffectTemplate, OnPurchase, OpenShop)
+OPTIONAL(CreditsPanel, coinsButton)
 
 constexpr float countInterval = 0.1f;  // of a count's time, for each of its steps
 constexpr float changeSeconds = 1;     // then the change has risen and faded

@@ -13,6 +13,7 @@
 #include "screens/CanvasManager.h"
 
 DESCRIBE(RewardSlot, image, counter, effect, playAnchor, coinsSpawnPosition)
+OPTIONAL(RewardSlot, coinsSpawnPosition, effect, playAnchor)
 
 static std::string CountOf(const RewardWrapper& wrapper) {
   const std::string amount = AmountText(wrapper.amount);

@@ -15,6 +15,7 @@
 
 DESCRIBE(StarsPanel, animator, starsAmountText, taskStarRT, starPosition, starTransform, iconImage,
     updatedEvent)
+OPTIONAL(StarsPanel, starTransform, starPosition, updatedEvent)
 
 void StarsPanel::InitPanel(int currentAmount, int added) {
   starsAmountText->SetText(AmountText(std::max(0, currentAmount - added)));

@@ -10,6 +10,7 @@
 
 DESCRIBE(CameraManager, splendorCamera, perspectiveCamera, cameraZoomOutEaseType,
     cameraZoomInEaseType, boosterZoomFactor)
+OPTIONAL(CameraManager, perspectiveCamera)
 
 namespace {
 

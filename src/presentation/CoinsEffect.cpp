@@ -8,6 +8,7 @@
 #include "presentation/ParticleNavigator.h"
 
 DESCRIBE(CoinsEffect, middlePos, endPos)
+OPTIONAL(CoinsEffect, middlePos)
 
 void CoinsEffect::Validate() const {
   if (!endPos) throw std::runtime_error("The coins don't know where to fly");

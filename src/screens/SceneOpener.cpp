@@ -19,6 +19,7 @@
 DESCRIBE(SceneOpener, m_loadingSlider, m_loadingText, m_fadePanel, initialCanavas, loadingBG,
     dogAnimator, logoAnimator, sceneName, m_progressBarSpeed, m_fadeOutSpeed, m_fadeInSpeed,
     m_backgroundfadeOutSpeed, m_fadeColor, OpenScene)
+OPTIONAL(SceneOpener, dogAnimator, logoAnimator)
 
 void SceneOpener::OnCreate() {
   SetFade(m_fadeColor.a);

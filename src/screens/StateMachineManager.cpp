@@ -13,6 +13,7 @@
 
 DESCRIBE(State)
 DESCRIBE(StateMachineManager, startingState, homeState, prepareStates, unloadUnusedAssets)
+OPTIONAL(StateMachineManager, startingState)
 
 void StateMachineManager::Init() {
   statesDictionary.clear();

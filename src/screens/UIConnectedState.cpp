@@ -26,6 +26,7 @@
 DESCRIBE(UIConnector, clicks, secondsToLeave)
 DESCRIBE(LayoutSounds, show, hide)
 DESCRIBE(UILayoutState, uiTemplate, uiTemplateResource, uiStateCanvas, Close, OpenLink)
+OPTIONAL(UILayoutState, uiTemplate)
 
 namespace {
 

@@ -8,8 +8,10 @@
 #include "model/TranslationsManager.h"
 
 DESCRIBE(TaskConfig, id, title, description, dialogueName, autoStart, taskSprite)
+OPTIONAL(TaskConfig, taskSprite)
 DESCRIBE(EpisodeConfig, previousEpisode, episodeId, episodeKey, tasks, afterEpisodeEndDialog,
     TaskToAddWhenOutOfContent, reguiredBundlesNames)
+OPTIONAL(EpisodeConfig, previousEpisode, TaskToAddWhenOutOfContent)
 
 void TaskConfig::Validate() const {
   if (id.empty()) throw std::runtime_error("A task needs an id");

@@ -495,6 +495,7 @@ TEST_CASE("content errors name file, object and field") {
           "templates/X/Card:Probe.n: needs a whole number, not \"x\""},
       {R"({ "name": "Card", "Probe": { "other": "Body" } })",
           "templates/X/Card:Probe.other: there is no Probe at 'Body'"},
+      {R"({ "name": "Card", "Probe": {} })", "templates/X/Card:Probe: 'other' isn't set"},
       {R"({ "name": "Card", "Probe": { "calls": ["Probe.Nix"] } })",
           "templates/X/Card:Probe.calls[0]: Probe has no operation 'Nix'"},
       {R"({ "name": "Card", "Diary": {}, "Probe": {}, "Diary": {} })",

@@ -8,9 +8,13 @@
 DESCRIBE(AbstractReactor, React)
 DESCRIBE(AbstractRestorableReactor, Restore)
 DESCRIBE(AddForceReactor, pushOrigin, forcePower, forceMode, applyForceTo, useGravity, isKinematic)
+OPTIONAL(AddForceReactor, applyForceTo)
 DESCRIBE(AnimatorTriggerReactor, triggerName, triggerIn)
+OPTIONAL(AnimatorTriggerReactor, triggerIn)
 DESCRIBE(ChangeMaterialReactor, newMaterial, replaceMaterialIn)
+OPTIONAL(ChangeMaterialReactor, replaceMaterialIn)
 DESCRIBE(ChangeMeshReactor, newMesh, replaceMeshIn)
+OPTIONAL(ChangeMeshReactor, replaceMeshIn)
 
 // ---- A push
 

@@ -12,11 +12,14 @@
 #include "engine/WidgetGraphic.h"
 
 DESCRIBE(ActivateOtherObjectAfter, other, delay, realtime, delayMode)
+OPTIONAL(ActivateOtherObjectAfter, other)
 DESCRIBE(DestroyAfter, delay, realtime, afterAttachedParticlesDuration)
 DESCRIBE(DestroyIfNotRendered, rend)
+OPTIONAL(DestroyIfNotRendered, rend)
 DESCRIBE(ConstantStepRotation, realtime, stepDuration, stepAngleOffset, rotationDirection)
 DESCRIBE(RotateTowardsCamera, realtime, fixRotationX, fixRotationY, fixRotationZ)
 DESCRIBE(CameraFacing, referenceCamera, reverseFace, axis)
+OPTIONAL(CameraFacing, referenceCamera)
 DESCRIBE(AnimateGraphicTextureOffset, realtime, textureOffsetPerSecond, propertyName)
 DESCRIBE(AnimateRendererTextureOffset)
 DESCRIBE(ApplyMaterialsToRenderer, material)

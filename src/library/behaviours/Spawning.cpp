@@ -7,6 +7,7 @@
 #include "library/SpawningExtensions.h"
 
 DESCRIBE(InjectTemplate, injected)
+OPTIONAL(InjectTemplate, injected)
 
 SceneObject* InjectTemplate::GetInstance() {
   if (injected != instantiated) {

@@ -4,6 +4,7 @@
 #include "engine/Text.h"
 
 DESCRIBE(ColorController, repeater, category, colorName, patternRepeater, patternName)
+OPTIONAL(ColorController, repeater)
 
 template <class Repeater>
 static std::string FirstName(

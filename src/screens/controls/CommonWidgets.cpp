@@ -14,6 +14,7 @@
 DESCRIBE(CommonButtonController, scaleDownInsteadOfUp, useAudio, scaleChange)
 DESCRIBE(AnimatedTextCounter, playCoinBumpSound)
 DESCRIBE(ClickableWord, text, clickableWordsKeys, eventHandlers)
+OPTIONAL(ClickableWord, text)
 
 static void PlayWidgetSound(const char* clip) {
   const auto clips = Manager::Get<ClipsManager>();

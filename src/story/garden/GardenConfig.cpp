@@ -7,6 +7,7 @@
 #include "net/downloads/AssetBundleManager.h"
 
 DESCRIBE(GardenConfig, id, gardenTemplate, templateName, particleSystemShape, characters)
+OPTIONAL(GardenConfig, gardenTemplate)
 
 void GardenConfig::Validate() const {
   if (id.empty()) throw std::runtime_error("The id is not provided");

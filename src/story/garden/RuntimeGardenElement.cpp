@@ -9,7 +9,9 @@
 #include "story/garden/GardenItemPresser.h"
 
 DESCRIBE_RECORD(DecorationElement, look, buttonIcon, group)
+OPTIONAL(DecorationElement, buttonIcon)
 DESCRIBE(RuntimeGardenElement, id, elements, before, after, button, glow, joy, cover)
+OPTIONAL(RuntimeGardenElement, button)
 
 void RuntimeGardenElement::Init(int element) {
   const int count = static_cast<int>(elements.size());

@@ -8,6 +8,7 @@
 #include "story/saga/SagaMap.h"
 
 DESCRIBE(SagaMapElementIcon, sagaNodeType, horizontalLayoutGroup, sagaDigits)
+OPTIONAL(SagaMapElementIcon, horizontalLayoutGroup)
 DESCRIBE(SagaLockedMapElementIcon)
 DESCRIBE(SagaUnlockedMapElementIcon, playerAvatar, stars, image, doneSprite, toDoSprite)
 DESCRIBE(SagaWheelMapElementIcon, activeWheel, lockedWheel, doneWheel, wheelAnimator)

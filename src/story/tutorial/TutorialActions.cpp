@@ -23,6 +23,7 @@
 #include "story/tutorial/TutorialState.h"
 
 DESCRIBE(TutorialActionObject, IsButtonType, buttonAnimator)
+OPTIONAL(TutorialActionObject, buttonAnimator)
 DESCRIBE(BoardCardAsset)
 DESCRIBE(TutorialCollectCardAction, boardCardAsset)
 DESCRIBE(TutorialPressTalonAction)

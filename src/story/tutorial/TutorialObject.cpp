@@ -15,12 +15,14 @@
 DESCRIBE_RECORD(TutorialStep, stopsTimeDuringStep, maskShape, holeSize, tutorialShadingType,
     tutorialBlendeOffset, shouldShowArrow, arrowAndBlendePositionType, arrowOffset, arrowRotation,
     targetPosition, interactablePlaceActions)
+OPTIONAL(TutorialStep, targetPosition)
 DESCRIBE(TutorialObject, tutorialId, tutorialTextKey, popupLocation, isOKButtonVisible,
     isOnDialogueCanvas, gameEventToReact, delay, canvas, priority, isImmediatelyClosingTutorial,
     isInfiniteTutorial, tutorialNameToFinish, maskShape, holeSize, tutorialShadingType,
     tutorialBlendeOffset, shouldShowArrow, arrowAndBlendePositionType, arrowOffset, arrowRotation,
     targetPosition, requirementsToStartTutorial, interactablePlaceActions, awakeActions,
     startActions, steps)
+OPTIONAL(TutorialObject, gameEventToReact, targetPosition)
 
 static std::string DoneKey(const TutorialObject& tutorial) {
   return "Tutorial.DoneTutorial" + tutorial.tutorialId;
