@@ -1,33 +1,59 @@
 // Reads all scenes, templates and assets as the game does, and the story, and says what is wrong
-// with them, a line each with file, object and field. With --lines it prints those of the dialogues
-// that the texts lack.
+// with them, a line each with file, object and field. When nothing is, it plays: what only shows
+// then is logged. With --lines it prints those of the dialogues that the texts lack.
 
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <iterator>
+#include <string_view>
 
 #include "StoryCheck.h"
 #include "engine/App.h"
 #include "engine/Bundle.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
+#include "framework/BuildKind.h"
+#include "game/LoadLevelState.h"
+#include "game/MinigameManager.h"
+#include "game/MinigameState.h"
+#include "hub/MainHubState.h"
+#include "player/PlayerDataManager.h"
+#include "screens/StateMachineManager.h"
 #include "screens/UIConnectedState.h"
+#include "solo/SoloServer.h"
 
-// Whoever refers to a faulty file can't be read either: only the fault itself is told.
-static std::vector<std::string> Causes(const std::vector<std::string>& wrong) {
-  std::vector<std::string> causes;
-  std::ranges::copy_if(wrong, std::back_inserter(causes), [&wrong](const std::string& line) {
-    return std::ranges::none_of(
-        wrong, [&line](const std::string& cause) { return line.ends_with(": " + cause); });
+// "Object:Component.field: what is wrong", without the file and the objects around it.
+static std::string_view FaultOf(std::string_view line) {
+  return line.substr(line.rfind('/', line.find(':')) + 1);
+}
+
+// Whoever refers to a faulty file can't be read either, and a template has all faults of those that
+// it holds: only the fault itself is told.
+static std::vector<std::string> Causes(std::vector<std::string> wrong) {
+  std::ranges::stable_sort(wrong, {}, [](const std::string& line) {
+    return std::ranges::count(line.substr(0, line.find(':')), '/');  // how deep it lies
   });
+  std::vector<std::string> causes;
+  for (const std::string& line : wrong) {
+    const bool isTold = std::ranges::any_of(causes, [&line](const std::string& cause) {
+      return line.ends_with(": " + cause) || FaultOf(line) == FaultOf(cause);
+    });
+    if (!isTold) causes.push_back(line);
+  }
   return causes;
 }
 
-// What no single file can know: whether each screen has its layout, with buttons that call what the
-// screen can do.
-static void CheckLayouts(std::vector<std::string>& wrong) {
+// What no single file can know: whether each screen is there and has its layout, with buttons that
+// call what the screen can do.
+static void CheckScreens(std::vector<std::string>& wrong) {
   const Template& screens = App::State<Content>().Get<Template>("managers/Screens");
+  const auto all = screens.tree->FindAllBelow<State>(true);
+  for (const Type* type : Type::All()) {
+    const auto isIt = [type](const Ref<State>& screen) { return &screen->GetType() == type; };
+    if (type->make && type->Is(State::type) && std::ranges::none_of(all, isIt)) {
+      wrong.push_back("templates/managers/Screens: there is no " + std::string(type->name));
+    }
+  }
   for (const Ref<UILayoutState>& screen : screens.tree->FindAllBelow<UILayoutState>(true)) {
     try {
       screen->CheckLayout();
@@ -38,18 +64,19 @@ static void CheckLayouts(std::vector<std::string>& wrong) {
 }
 
 static int PrintMissingLines() {
+  const Files files(Folder(""), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
+  App app(files);
   try {
     std::fputs(MissingLines().c_str(), stdout);
   } catch (const std::exception& error) {
     LogError(error.what());  // a file of texts can't be read
   }
-  return App::Current().logger->TakeErrors().empty() ? EXIT_SUCCESS : EXIT_FAILURE;
+  return app.logger->TakeErrors().empty() ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
-int main(int count, char** arguments) {
+static bool IsReadable() {
   const Files files(Folder(""), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)});
   App app(files);
-  if (count > 1 && std::string_view(arguments[1]) == "--lines") return PrintMissingLines();
   // What comes with the game can't need what comes later in a bundle, but for the samples.
   std::vector<std::string> wrong = Causes(App::State<Content>().Check());
   std::erase_if(wrong, [](const std::string& line) { return line.starts_with("scenes/samples/"); });
@@ -57,11 +84,63 @@ int main(int count, char** arguments) {
   if (wrong.empty()) wrong = Causes(App::State<Content>().Check());
   if (wrong.empty()) {
     wrong = CheckStory();
-    CheckLayouts(wrong);
+    CheckScreens(wrong);
   }
   for (const std::string& line : wrong) std::puts(line.c_str());
+  return wrong.empty() && app.logger->TakeErrors().empty();
+}
 
-  const std::vector<std::string> logged = app.logger->TakeErrors();
-  if (!wrong.empty() || !logged.empty()) return EXIT_FAILURE;
-  std::puts("The content is whole.");
+// False when an error is logged: then it is told once, not in each frame.
+static bool Play(App& app, double seconds) {
+  const double end = app.realNow + seconds;
+  while (app.realNow < end && app.logger->TakeErrors().empty()) app.Step(0.05);
+  return app.realNow >= end;
+}
+
+static void GoHome() {
+  if (!TheScreens().IsStateInStack(MainHubState::type))
+    return TheScreens().SetState<MainHubState>();
+  TheScreens().PopStatesUntil<MainHubState>();
+}
+
+// The server reads its own part of the content, the garden opens, a level begins, and every screen
+// shows what it could in a game.
+static bool IsPlayable() {
+  SoloServer server(CONTENT_FOLDER);
+  App app({server.PlayerFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}});
+  Bundle::AddAll(MADE_CONTENT_FOLDER "/Bundles", app.files);
+  server.OpenGarden();
+  constexpr int levelsWon = 50;  // by then the server offers all that it has
+  TheLevel().levelProgress = levelsWon;
+  Manager::Get<PlayerDataManager>()->SaveMinigameProgress(levelsWon);
+  bool isWell = Play(app, 5);
+
+  GoHome();
+  LoadLevelState::PlayNext();
+  isWell &= Play(app, 15);
+  if (TheLevel().state() != GameState::Playing) {
+    std::puts("Level 51 doesn't begin");
+    return false;
+  }
+  for (const Ref<State>& screen : TheScreens().GetStateInstances(StateType::Of<State>())) {
+    const Type& type = screen->GetType();
+    if (type.Is(MinigameState::type) || type.Is(LoadLevelState::type)) continue;
+    GoHome();
+    isWell &= Play(app, 0.1);
+    TheScreens().PushState(type, screen->Sample());
+    isWell &= Play(app, 1);
+  }
+  return isWell && app.logger->TakeErrors().empty();
+}
+
+int main(int count, char** arguments) {
+  isDebugBuild = false;  // which tells more than a designer wants to know
+  if (count > 1 && std::string_view(arguments[1]) == "--lines") return PrintMissingLines();
+  try {
+    if (!IsReadable() || !IsPlayable()) return EXIT_FAILURE;
+    std::puts("The content is whole.");
+  } catch (const std::exception& error) {
+    std::puts(error.what());
+    return EXIT_FAILURE;
+  }
 }
