@@ -58,6 +58,7 @@ void ClamCracker::Validate() const {
   if (!streakTextIndicator || !badCounter || !clamCardsSet || !cardSpawnPosition) {
     throw std::runtime_error("A part of the clam is not assigned");
   }
+  if (!clamCardsSet->moveConfig) throw std::runtime_error("Its cards have no way to fly");
   Get<Animator>().NeedsTriggers(
       {"Show", "Enter", "Good", "Bad", "Shake", "Open", "Hide", "Reappear", "Close", "Disable"});
   Get<Animator>().NeedsCalls({"StartGame", "OnOpenClam", "OnHideFinish", "OnReappearClam"});

@@ -27,6 +27,11 @@ void TweeningManager::Validate() const {
       {taloonToPileSet && taloonEndSet && taloonSet && pileToTaloonSet && pileToBoardSet &&
               boardToPileSet && boardToPileSetRope && boardLoseBlowSet && rewardToTaloonSet,
           "A flight of cards is not assigned"},
+      {cameraSet && cameraSet->moveConfig && boardLoseBlowSet && boardLoseBlowSet->moveConfig &&
+              taloonEndSet && taloonEndSet->fadeConfig,
+          "The camera, lost cards or the talon's coins have no time to leave"},
+      {boardCutCardSet && dynamic_cast<SplineMoveConfig*>(boardCutCardSet->moveConfig.get()),
+          "Cut cards need a SplineMoveConfig to fall"},
       {spawnConfigWrappers.size() == 8, "Cards need to know how they fly in from eight sides"},
       {pilePosition && taloonPosition && pursePosition && rewardPosition && cardPositions,
           "A position is not assigned"},
