@@ -102,8 +102,9 @@ std::vector<LeagueLeaderboardSlotData> LeaguesManager::GetRankingFromJson(
 
 void LeaguesManager::FillLeaderboardWithBots(
     std::vector<LeagueLeaderboardSlotData>& rows, const LeagueConfig& config) const {
-  const size_t wanted = ModelManager::GetModule<LeagueModule>()->GetLeagueAmountToFillWithBots();
-  for (size_t bot = 0; rows.size() < wanted; ++bot) {
+  constexpr int longest = 1000;  // the model may say anything
+  const int wanted = ModelManager::GetModule<LeagueModule>()->GetLeagueAmountToFillWithBots();
+  for (size_t bot = 0; std::ssize(rows) < std::min(wanted, longest); ++bot) {
     const size_t character = bot % botCharacters.size();
     LeagueLeaderboardSlotData row;
     row.rank = static_cast<int>(rows.size()) + 1;

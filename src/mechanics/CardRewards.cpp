@@ -32,6 +32,7 @@ namespace {
 
 constexpr float cardInterval = 0.1f;  // seconds between two cards that fly to the talon
 constexpr float loneCardInterval = 1;
+constexpr int mostCards = 52;  // at once; the model may say anything
 
 // A new card, face down and out of view: it belongs to the game, but to no list yet.
 Ref<BoardCard> NewCard(BoardCardItem& kind) {
@@ -76,7 +77,7 @@ Card TakeMatchingFace(std::vector<Ref<BoardCard>>& openCards) {
 // ---- Cards on top of the talon
 
 void CardOnTopReward::AddMove(int amount, bool isRevertable) {
-  Prepare(amount);
+  Prepare(std::min(amount, mostCards));
   if (!isRevertable) return;
   for (const Ref<BoardCard>& each : cards) RecordCard(each);
 }
@@ -95,6 +96,7 @@ void CardOnTopReward::Prepare(int amount) {
 
 void CardOnTopReward::ClaimReward(int amount, bool) {
   if (amount <= 0) return;
+  amount = std::min(amount, mostCards);
   if (hasImpactOnWinrate) TheLevel().adhocMinigameController().AddNewTalonCardsChangeToWinrate();
   std::erase_if(cards, [](const Ref<BoardCard>& each) { return !each; });  // of an earlier level
   if (static_cast<int>(cards.size()) != amount) Prepare(amount);

@@ -47,5 +47,6 @@ void HelpStateConnector::ResetScrollbar() { scroll->ScrollToTop(); }
 
 void HelpState::Fill(HelpStateConnector& ui) {
   const HelpModule& model = *ModelManager::GetModule<HelpModule>();
-  for (int group = 1; group <= model.GetGroupAmount(); ++group) ui.ShowGroup(group, model);
+  const int groups = std::min(model.GetGroupAmount(), HelpModule::MAXIMUM_NUMBER_OF_GROUPS);
+  for (int group = 1; group <= groups; ++group) ui.ShowGroup(group, model);
 }

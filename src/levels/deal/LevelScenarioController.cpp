@@ -86,7 +86,8 @@ int LevelScenarioController::AdjustTalonSize(int boardMechnicsModificator, int b
     DebugMessage(
         "Talon size will increased by {0} because it is a tutorial level", tutorialCardsBuffer);
   }
-  return std::max(size, 1);
+  constexpr int most = 200;  // enough for any level; the server may ask for any number
+  return std::clamp(size, 1, most);
 }
 
 void LevelScenarioController::SetStartingCards(

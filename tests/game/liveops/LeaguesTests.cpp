@@ -16,8 +16,8 @@ namespace {
 
 // A player while one of the server's competitions runs.
 struct Season : Visitor {
-  explicit Season(const std::string& competition, int levelsWon = 0)
-      : Visitor({{"server.json", Only(competition)}}) {
+  explicit Season(const std::string& competition, int levelsWon = 0, const std::string& model = "")
+      : Visitor({{"server.json", Only(competition)}, {"model/other.json", With(model)}}) {
     server.log = [this](const std::string& line) {
       const size_t from = line.find(" > ");
       if (from != line.npos) heard.push_back(line.substr(from + 3));
@@ -45,6 +45,14 @@ struct Season : Visitor {
       leagues["competitions"] = {competition};
     }
     return settings.dump();
+  }
+
+  // The model's own values, and these: "key": value.
+  static std::string With(const std::string& values) {
+    std::ifstream file(PROJECT_FOLDER "/content/model/other.json");
+    auto model = nlohmann::json::parse(file, nullptr, true, true);
+    model.update(nlohmann::json::parse("{" + values + "}"));
+    return model.dump();
   }
 
   Season& OpenGarden() {  // anew
@@ -259,6 +267,17 @@ TEST_CASE("the table has the player first among equals, and where the server say
   CHECK(!TheLeagues().GetPlayerData());
   CHECK(rank({{"b", "many"}}, 1) == "1 ");
   CHECK(season.app.logger->TakeErrors().size() == 1);
+}
+
+TEST_CASE("a mistaken model brings no bots into the table, or so many that there is an end") {
+  for (const auto& [wanted, rows] : {std::pair("-20", 2), {"2000000000", 1000}}) {
+    Season season(
+        "springCup", 0, R"("tournament.amount.to.fill.with.bots": )" + std::string(wanted));
+    messages::GetRankResponse answer;
+    answer.set_ranks(R"({ "rival": 12, "you": 10 })");
+    TheLeagues().OnDataPrepared(answer);
+    CHECK(std::ssize(TheLeagues().currentLeagueLeaderboardData) == rows);
+  }
 }
 
 TEST_CASE("who was away while two competitions ended has the prizes of both") {

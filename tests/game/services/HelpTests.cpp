@@ -26,3 +26,8 @@ TEST_CASE("the help shows what model and texts hold, also after a gap") {
   CHECK(ducks.Get<Widget>().Size().y > height);
   CHECK(ducks.At("Words/Description")->Get<Widget>().Size().y < ducks.Get<Widget>().Size().y);
 }
+
+TEST_CASE("a mistaken model doesn't fill the help without end") {
+  Visitor visitor({{"model/other.json", R"({ "help.group.amount": 2000000000 })"}});
+  CHECK(visitor.Open("HelpState").At("Panel/List/Window/Content").ChildCount() < 1000);
+}
