@@ -772,9 +772,10 @@ std::vector<std::string> Content::Check() {
       check(file.substr(0, file.size() - 5), *type);
     }
   }
+  unset_ = nullptr;
+  if (!wrong.empty()) return wrong;  // what can't be read may hold them
   for (const auto& [path, why] : lonely) {
     if (!texts_->parts.contains(path)) wrong.push_back(why);
   }
-  unset_ = nullptr;
   return wrong;
 }
