@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "engine/App.h"
+#include "engine/Distinct.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "framework/GameEvent.h"
@@ -71,6 +72,7 @@ void LeaguesManager::Validate() const {
   if (std::ranges::any_of(allLeagues, [](const auto& config) { return !config; })) {
     throw std::runtime_error("There is a league missing in list");
   }
+  NeedDistinct(allLeagues, &LeagueConfig::Id);
   if (!leagueAvaliableEvent) throw std::runtime_error("League available event is not assigned");
   if (!leagueFinishedEvent) throw std::runtime_error("League finished event is not assigned");
 }

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/App.h"
+#include "engine/Distinct.h"
 #include "engine/Log.h"
 #include "framework/GameEvent.h"
 #include "liveops/MissionConfig.h"
@@ -29,6 +30,7 @@ void MissionsManager::Validate() const {
   if (std::ranges::find(allMissions, nullptr) != allMissions.end()) {
     throw std::runtime_error("AllMission list contains null");
   }
+  NeedDistinct(allMissions, &MissionConfig::missionType);
 }
 
 void MissionsManager::Init() {

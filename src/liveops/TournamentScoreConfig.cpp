@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/App.h"
+#include "engine/Distinct.h"
 #include "engine/Preferences.h"
 #include "game/BoardCard.h"
 #include "game/LevelEvents.h"
@@ -89,6 +90,7 @@ void AllTournamentScoreConfigs::Validate() const {
   if (std::ranges::find(allTournamentsScoreConfig, nullptr) != allTournamentsScoreConfig.end()) {
     throw std::runtime_error("One on tournament score configs is null");
   }
+  NeedDistinct(allTournamentsScoreConfig, &TournamentScoreConfig::goalId);
 }
 
 // ---- How a level was won

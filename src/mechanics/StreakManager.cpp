@@ -4,6 +4,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "engine/Distinct.h"
 #include "framework/DeveloperModeBehaviour.h"
 #include "game/BoardCard.h"
 #include "game/LevelEvents.h"
@@ -37,10 +38,8 @@ void StreakManager::Validate() const {
   for (const auto& [isAssigned, message] : needed) {
     if (!isAssigned) throw std::runtime_error(message);
   }
-  std::set<std::string> ids, levels;
-  for (const Ref<Reward>& reward : rewards) {
-    if (!ids.insert(reward->id).second) throw std::runtime_error("Two rewards are " + reward->id);
-  }
+  NeedDistinct(rewards, &Reward::id);
+  std::set<std::string> levels;
   for (const CustomRewardsForLevelSetup& level : customRewards) {
     if (levels.insert(level.levelName).second) continue;
     throw std::runtime_error("Level " + level.levelName + " has its own rewards twice");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/Distinct.h"
 #include "engine/Log.h"
 #include "framework/PositionVariables.h"
 #include "mechanics/CurrencyReward.h"
@@ -178,4 +179,5 @@ void CurrencyManager::Validate() const {
   if (std::ranges::any_of(dailyDealRewards, [](const auto& reward) { return !reward; })) {
     throw std::runtime_error("There is a reward missing in daily rewards list");
   }
+  NeedDistinct(dailyDealRewards, &Reward::id);
 }

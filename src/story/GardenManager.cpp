@@ -6,6 +6,7 @@
 #include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
+#include "engine/Distinct.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 #include "engine/Widget.h"
@@ -31,6 +32,7 @@ void GardenManager::Validate() const {
   if (std::ranges::count(defaultCharacters, nullptr)) {
     throw std::runtime_error("there is a characet missing in default characetrs list");
   }
+  NeedDistinct(allGardens, &GardenConfig::id);
   if (!FindConfig(firstGarden)) throw std::runtime_error("No such garden as " + firstGarden);
 }
 

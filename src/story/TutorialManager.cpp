@@ -1,11 +1,11 @@
 #include "story/TutorialManager.h"
 
 #include <algorithm>
-#include <set>
 #include <stdexcept>
 
 #include "engine/App.h"
 #include "engine/Canvas.h"
+#include "engine/Distinct.h"
 #include "engine/Image.h"
 #include "engine/Preferences.h"
 #include "engine/Widget.h"
@@ -27,12 +27,10 @@ static constexpr const char* isFinishedKey = "Tutorial.IsFinished";
 
 void TutorialManager::Validate() const {
   if (!tutorialClosedGameEvent) throw std::runtime_error("Tutorial closed event is missing");
-  std::set<std::string> ids;
-  for (const Ref<TutorialObject>& tutorial : tutorials) {
-    if (!tutorial) throw std::runtime_error("Tutorial object missing in items list");
-    if (ids.insert(tutorial->tutorialId).second) continue;
-    throw std::runtime_error("Two tutorials are " + tutorial->tutorialId);
+  if (std::ranges::count(tutorials, nullptr)) {
+    throw std::runtime_error("Tutorial object missing in items list");
   }
+  NeedDistinct(tutorials, &TutorialObject::tutorialId);
 }
 
 void TutorialManager::Init() {

@@ -1,6 +1,7 @@
 #include "levels/LevelSetup.h"
 
 #include "TestApp.h"
+#include "game/BoardItem.h"
 
 namespace {
 
@@ -172,4 +173,13 @@ TEST_CASE("a level that would break a game is found out") {
     const std::vector<std::string> problems = Read(elements).FindProblems();
     CHECK((problems.empty() ? "" : problems[0]) == problem);
   }
+}
+
+TEST_CASE("each kind that levels can name has an id of its own") {
+  TestApp app;
+  app.Add("assets/rope", R"({ "BoardItem": { "id": "rope" } })");
+  app.Add("assets/copy", R"({ "BoardItem": { "id": "rope" } })");
+  app.Add("assets/all", R"({ "BoardItemsList": { "items": ["rope", "copy"] } })");
+  CHECK_THROWS_WITH(
+      App::State<Content>().Get<BoardItemsList>("all"), "assets/all: copy has the same id as rope");
 }
