@@ -243,7 +243,11 @@ void ReadReference(Reader& reader, AnyRef& to, const Type& wanted) {
   if (reader.json->is_null()) return;
   const std::string name = ReadText(reader);
   if (wanted.Is(Asset::type)) {
-    if (name.empty()) return;
+    if (name.empty()) {
+      const bool isInList = reader.where.ends_with(']');
+      if (isInList && reader.unset) reader.unset->push_back(reader.where + ": is empty");
+      return;
+    }
     try {
       to = AnyRef(App::State<Content>().Get(name, wanted));
     } catch (const std::exception& error) {
@@ -580,10 +584,9 @@ static Json PutTogether(auto& texts, const Json& json, const std::string& where)
     changes.erase("template");
     Change(whole, changes, where);
   }
+  const std::string place = where + "/" + whole.value("name", "");
   if (const auto children = whole.find("children"); children != whole.end()) {
-    for (Json& child : *children) {
-      child = PutTogether(texts, child, where + "/" + whole.value("name", ""));
-    }
+    for (Json& child : *children) child = PutTogether(texts, child, place);
   }
   return whole;
 }
@@ -604,8 +607,12 @@ const Json& Content::Texts::Get(const std::string& path, const std::string& aske
   const std::shared_ptr<void> open(nullptr, [&](void*) { opening.erase(path); });
 
   Json json = Parse(*text, path);
-  const bool isTree = !path.starts_with("assets/");
-  return whole[path] = isTree ? PutTogether(*this, json, path) : std::move(json);
+  if (path.starts_with("assets/")) return whole[path] = std::move(json);
+  try {
+    return whole[path] = PutTogether(*this, json, path);
+  } catch (const Json::exception& error) {  // a name that is a number, and the like
+    throw std::runtime_error(path + ": " + error.what());
+  }
 }
 
 std::unique_ptr<SceneObject> Content::Texts::BuildTree(const Reader& reader, Layer parentLayer) {
@@ -690,9 +697,12 @@ Asset& Content::Get(std::string_view name, const Type& wanted) {
       made.reset(wanted.make());
     } else {
       const Json& json = texts_->Get(path);
-      const Type* type = json.size() == 1 ? Type::ByName(json.begin().key()) : nullptr;
+      const bool hasOneKey = json.is_object() && json.size() == 1;
+      if (!hasOneKey) throw std::runtime_error(path + ": needs the form { \"AssetType\": { … } }");
+      const std::string& key = json.begin().key();
+      const Type* type = Type::ByName(key);
       if (!type || !type->make || !type->Is(Asset::type)) {
-        throw std::runtime_error(path + ": needs the form { \"AssetType\": { … } }");
+        throw std::runtime_error(path + ": there is no asset type '" + key + "'");
       }
       made.reset(type->make());
     }

@@ -501,6 +501,8 @@ TEST_CASE("content errors name file, object and field") {
       {R"({ "name": "Card", "Diary": {}, "Probe": {}, "Diary": {} })",
           "templates/X: \"Diary\" is there twice"},
       {R"({ "name": "Card", "template": "X" })", "templates/X: contains itself"},
+      {R"({ "name": 5 })",
+          "templates/X: [json.exception.type_error.302] type must be string, but is number"},
       {R"({ "name": "Card", "template": "Y" })",
           "templates/X: There is no templates/Y in the content"},
       {R"({ "name": "Card", "template": "Z", "children": [ { "name": "a/c" } ] })",
