@@ -416,9 +416,14 @@ class Road {
 
   std::optional<Dialogue> ReadDialogue(const std::string& name) {
     if (!DialogueEngine::DialogueKeeper::LoadDialogFiles(name)) return {};  // the log says why
-    Dialogue dialogue(name, garden, languages, problems);
-    dialogue.Check();
-    return dialogue;
+    try {
+      Dialogue dialogue(name, garden, languages, problems);
+      dialogue.Check();
+      return dialogue;
+    } catch (const std::exception& error) {
+      problems.push_back("Dialogues/Files/" + name + ".json: " + error.what());
+      return {};
+    }
   }
 
   void Wrong(const EpisodeConfig& episode, const std::string& what) {

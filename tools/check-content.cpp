@@ -21,6 +21,8 @@
 #include "screens/StateMachineManager.h"
 #include "screens/UIConnectedState.h"
 #include "solo/SoloServer.h"
+#include "solo/StoryReader.h"
+#include "story/dialogue/DialogueState.h"
 
 // "Object:Component.field: what is wrong", without the file and the objects around it.
 static std::string_view FaultOf(std::string_view line) {
@@ -58,7 +60,7 @@ static void CheckScreens(std::vector<std::string>& wrong) {
     try {
       screen->CheckLayout();
     } catch (const std::exception& error) {
-      wrong.push_back(error.what());
+      wrong.push_back("templates/" + screen->GetPathToTemplate() + ": " + error.what());
     }
   }
 }
@@ -103,8 +105,26 @@ static void GoHome() {
   TheScreens().PopStatesUntil<MainHubState>();
 }
 
-// The server reads its own part of the content, the garden opens, a level begins, and every screen
-// shows what it could in a game.
+// A dialogue has to come to its end when somebody taps where he is asked to.
+static bool ReadStory(App& app, const std::string& name) {
+  constexpr double longest = 600;  // seconds of the game
+  const StoryReader reader;
+  GoHome();
+  TheScreens().PushState<DialogueState>(std::make_shared<DialogueStateParameter>(name));
+  bool isWell = Play(app, 1);
+  for (const double end = app.realNow + longest; TheScreens().IsCurrentStateA<DialogueState>();) {
+    if (app.realNow > end) {
+      std::printf("Dialogues/Files/%s.json: doesn't end\n", name.c_str());
+      return false;
+    }
+    isWell &= Play(app, 0.1);
+    if (const SceneObject* asked = reader.Asked()) reader.Tap(*asked);
+  }
+  return isWell;
+}
+
+// The server reads its own part of the content, the garden opens, a level begins, the story goes
+// on, and every screen shows what it could in a game.
 static bool IsPlayable() {
   SoloServer server(CONTENT_FOLDER);
   App app({server.PlayerFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}});
@@ -122,6 +142,7 @@ static bool IsPlayable() {
     std::puts("Level 51 doesn't begin");
     return false;
   }
+  for (const std::string& story : StoryReader::AllStories()) isWell &= ReadStory(app, story);
   for (const Ref<State>& screen : TheScreens().GetStateInstances(StateType::Of<State>())) {
     const Type& type = screen->GetType();
     if (type.Is(MinigameState::type) || type.Is(LoadLevelState::type)) continue;
