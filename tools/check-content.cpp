@@ -142,7 +142,9 @@ static bool IsPlayable() {
     std::puts("Level 51 doesn't begin");
     return false;
   }
-  for (const std::string& story : StoryReader::AllStories()) isWell &= ReadStory(app, story);
+  for (const std::string& story : StoryReader::AllStories()) {
+    if (!ReadStory(app, story)) return false;
+  }
   for (const Ref<State>& screen : TheScreens().GetStateInstances(StateType::Of<State>())) {
     const Type& type = screen->GetType();
     if (type.Is(MinigameState::type) || type.Is(LoadLevelState::type)) continue;
