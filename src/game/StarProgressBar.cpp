@@ -35,6 +35,6 @@ void StarProgressBar::SetStar(int star, bool value) {
   if (value && !shown.at(star)) {
     Manager::Get<AudioManager>()->PlaySound("game_grade_stars_" + std::to_string(star + 1));
   }
-  shown[star] = value;
-  starAnimators[star]->Set("Show", value);
+  shown.at(star) = value;
+  starAnimators.at(star)->Set("Show", value);
 }

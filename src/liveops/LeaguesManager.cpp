@@ -73,6 +73,7 @@ void LeaguesManager::Validate() const {
     throw std::runtime_error("There is a league missing in list");
   }
   NeedDistinct(allLeagues, &LeagueConfig::Id);
+  if (botCharacters.empty()) throw std::runtime_error("There are no faces for bots");
   if (!leagueAvaliableEvent) throw std::runtime_error("League available event is not assigned");
   if (!leagueFinishedEvent) throw std::runtime_error("League finished event is not assigned");
 }

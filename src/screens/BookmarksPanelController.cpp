@@ -39,7 +39,7 @@ void BookmarksPanelController::Clear() {
 void BookmarksPanelController::SpawnBookmark(int tab) {
   SceneObject& inactive = inactiveBookmarkTemplate->Instantiate(&*inactiveBookmarksParent);
   inactiveBookmarksInstances.push_back(inactive);
-  inactive.FindBelow<Button>()->AddListener(Do([this, tab] { Choose(tab); }));
+  Ref(inactive.FindBelow<Button>())->AddListener(Do([this, tab] { Choose(tab); }));
   Label(inactive, bookmarkConfig[tab]);
 
   const bool isLast = tab + 1 == static_cast<int>(bookmarkConfig.size());

@@ -93,7 +93,7 @@ SceneObject* CrosspromoIconDragger::Create(Canvas& canvas, Vec2 percentPosOnScre
   FitOnScreen(widget, percentPosOnScreen);
 
   if (SceneObject* place = FindDescendant(icon, "Icon")) {
-    place->FindBelow<Image>()->SetPicture(picture);
+    Ref(place->FindBelow<Image>())->SetPicture(picture);
   } else {
     LogWarning("Couldn't find 'Icon' go inside crosspromo prefab!");
   }

@@ -11,7 +11,7 @@ DESCRIBE(
     SagaMapPath, lowerElement, higherElement, lowerPathImage, lowerPathImageStart, hill, seasons)
 
 void SagaMapPath::OnPositionChanged(int i) {
-  const SagaMap& map = *FindAbove<SagaMap>();
+  const SagaMap& map = *Ref(FindAbove<SagaMap>());
   const int higher = 2 * i, lower = higher + 1;
   higherElement->ShowProperIcon(higher, map.GetNode(higher), map.GetNode(higher - 1));
   lowerElement->ShowProperIcon(lower, map.GetNode(lower), map.GetNode(higher));
@@ -20,7 +20,7 @@ void SagaMapPath::OnPositionChanged(int i) {
   const int hillsBelow = (nodes - lower) / 2;
   lowerPathImage->SetActive(hillsBelow > 0);
   lowerPathImageStart->SetActive(hillsBelow == 0);
-  hill->SetPicture(seasons.at(hillsBelow % seasons.size()));
+  if (!seasons.empty()) hill->SetPicture(seasons.at(hillsBelow % seasons.size()));
 }
 
 static bool IsLocked(const SagaNode& node) {

@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "economy/OfferpackManager.h"
 #include "game/economy/Purchases.h"
 #include "protocol/Messages.h"
@@ -11,7 +13,7 @@ void Pay(Visitor& visitor) {
 
 // Wins so many levels that the server makes its offers, and waits for them.
 struct Customer : Visitor {
-  explicit Customer(int levels) {
+  explicit Customer(int levels, const Texts& texts = {}) : Visitor(texts) {
     TakePresents(server);
     WinLevels(levels);
     Wait(4);
@@ -155,4 +157,14 @@ TEST_CASE("offers that make no sense are left out") {
   const auto errors = visitor.app.logger->TakeErrors();
   CHECK(!errors.empty());
   for (const std::string& error : errors) CHECK(error.ends_with("each part must be a name"));
+}
+
+TEST_CASE(
+    "an offer whose tile lacks a picture for what is in it is logged, and the next one opens") {
+  const std::string file = "templates/shop/OfferTileLarge.json";
+  const std::string tile = *Folder(PROJECT_FOLDER "/content").Read(file);
+  const std::regex places("\"Rewards/Slots\\w+\"");
+  Customer visitor(20, {{file, std::regex_replace(tile, places, "\"\"")}});  // the tile itself
+  CHECK(!visitor.app.logger->TakeErrors().empty());
+  CHECK(visitor.At("Panel/Tiles/1").IsActive());  // those of the next one
 }
