@@ -13,6 +13,7 @@
 #include "engine/Content.h"
 #include "engine/Log.h"
 #include "framework/BuildKind.h"
+#include "game/BoardCard.h"
 #include "game/LoadLevelState.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
@@ -105,6 +106,28 @@ static void GoHome() {
   TheScreens().PopStatesUntil<MainHubState>();
 }
 
+// The player's next one, until it is won and paid for.
+static bool PlayLevel(App& app) {
+  GoHome();
+  LoadLevelState::PlayNext();
+  bool isWell = Play(app, 15);
+  if (TheLevel().state() != GameState::Playing) {
+    std::puts("A level doesn't begin");
+    return false;
+  }
+  for (int turnsLeft = 200; isWell && !TheLevel().gameFinished(); --turnsLeft) {
+    if (turnsLeft == 0) {
+      std::puts("A level can't be won");
+      return false;
+    }
+    for (const Ref<BoardCard>& card : std::vector(TheLevel().revealedBoardCards)) {
+      TheLevel().PlayWhateverFits(*card);
+    }
+    isWell = Play(app, 0.5);
+  }
+  return isWell && Play(app, 10);
+}
+
 // A dialogue has to come to its end when somebody taps where he is asked to.
 static bool ReadStory(App& app, const std::string& name) {
   constexpr double longest = 600;  // seconds of the game
@@ -123,25 +146,20 @@ static bool ReadStory(App& app, const std::string& name) {
   return isWell;
 }
 
-// The server reads its own part of the content, the garden opens, a level begins, the story goes
+// The server reads its own part of the content, the garden opens, a level is played, the story goes
 // on, and every screen shows what it could in a game.
 static bool IsPlayable() {
   SoloServer server(CONTENT_FOLDER);
   App app({server.PlayerFolder(), {Folder(CONTENT_FOLDER), Folder(MADE_CONTENT_FOLDER)}});
   Bundle::AddAll(MADE_CONTENT_FOLDER "/Bundles", app.files);
   server.OpenGarden();
-  constexpr int levelsWon = 50;  // by then the server offers all that it has
+  // By then the server offers all that it has, and the next level has ropes and changing cards.
+  constexpr int levelsWon = 116;
   TheLevel().levelProgress = levelsWon;
   Manager::Get<PlayerDataManager>()->SaveMinigameProgress(levelsWon);
   bool isWell = Play(app, 5);
 
-  GoHome();
-  LoadLevelState::PlayNext();
-  isWell &= Play(app, 15);
-  if (TheLevel().state() != GameState::Playing) {
-    std::puts("Level 51 doesn't begin");
-    return false;
-  }
+  if (!PlayLevel(app)) return false;
   for (const std::string& story : StoryReader::AllStories()) {
     if (!ReadStory(app, story)) return false;
   }
