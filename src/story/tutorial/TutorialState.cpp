@@ -307,7 +307,7 @@ Rect TutorialStateConnector::CalculateWorldUIElementRect(Vec2 position, float ho
 // ---- The screen
 
 StartParameterPtr TutorialState::Sample() {
-  return std::make_shared<TutorialStateParam>(Manager::Get<TutorialManager>()->tutorials.front());
+  return std::make_shared<TutorialStateParam>(Manager::Get<TutorialManager>()->tutorials.at(0));
 }
 
 // Where nothing is dark, the screen below keeps the one golden button.
