@@ -14,7 +14,9 @@
 #include "engine/Log.h"
 #include "framework/BuildKind.h"
 #include "game/BoardCard.h"
+#include "game/BoardCardItem.h"
 #include "game/LoadLevelState.h"
+#include "game/MemoryManager.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameState.h"
 #include "hub/MainHubState.h"
@@ -106,6 +108,19 @@ static void GoHome() {
   TheScreens().PopStatesUntil<MainHubState>();
 }
 
+// Not every kind of card is in the one level that is played here.
+static bool HasAllCards() {
+  bool hasAll = true;
+  for (const Ref<BoardItem>& kind : App::State<Content>().Get<BoardItemsList>("kinds/All").items) {
+    if (!kind->GetType().Is(BoardCardItem::type)) continue;
+    if (Manager::Get<MemoryManager>()->GetPooledCard(kind->templateTag)) continue;
+    std::printf(
+        "assets/%s: no pool has the tag '%s'\n", kind->name.c_str(), kind->templateTag.c_str());
+    hasAll = false;
+  }
+  return hasAll;
+}
+
 // The player's next one, until it is won and paid for.
 static bool PlayLevel(App& app) {
   GoHome();
@@ -159,7 +174,7 @@ static bool IsPlayable() {
   Manager::Get<PlayerDataManager>()->SaveMinigameProgress(levelsWon);
   bool isWell = Play(app, 5);
 
-  if (!PlayLevel(app)) return false;
+  if (!HasAllCards() || !PlayLevel(app)) return false;
   for (const std::string& story : StoryReader::AllStories()) {
     if (!ReadStory(app, story)) return false;
   }
