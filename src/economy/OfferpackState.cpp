@@ -96,10 +96,10 @@ void OfferpackContentRuntime::InitExtraRewards() {
     const bool isUsed = static_cast<size_t>(i) < rewards.size();
     icon.SetActive(isUsed);
     if (!isUsed) continue;
-    Ref(icon.At("Image"))->Get<Image>().SetPicture(rewards[i].reward->sprite);
-    Ref(icon.At("Counter"))->Get<Text>().SetText("x" + std::to_string(rewards[i].amount));
+    icon.At("Image")->Get<Image>().SetPicture(rewards[i].reward->sprite);
+    icon.At("Counter")->Get<Text>().SetText("x" + std::to_string(rewards[i].amount));
     const std::string& name = rewards[i].reward->rewardOfferpackNameKey;
-    if (SceneObject* label = icon.At("Name")) label->Get<Text>().SetText(Translate(name, name));
+    if (const Ref label = icon.At("Name")) label->Get<Text>().SetText(Translate(name, name));
   }
 }
 

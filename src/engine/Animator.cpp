@@ -337,7 +337,7 @@ void Animator::BeginTracks(Layer& layer) {
   layer.hasBegun = true;
   layer.moving.clear();
   for (const AnimatorTrack& track : layer.state->tracks) {
-    SceneObject* target = Owner().At(track.path);
+    const Ref target = Owner().At(track.path);
     if (!target) continue;  // lent to somebody: Validate finds what is never there
     Moving moving{&track, *target, GetValue(*target, track.property)};
     if (IsRelative(track.property)) {
@@ -424,7 +424,7 @@ void Animator::Validate() const {
     for (const auto& state : layer->list) {
       for (const AnimatorEvent& event : state->events) FindReceiver(event);
       for (const AnimatorTrack& track : state->tracks) {
-        const SceneObject* target = Owner().At(track.path);
+        const Ref target = Owner().At(track.path);
         const std::string place = "its clip " + state->name + " moves '" + track.name + "', but ";
         if (!target) throw std::runtime_error(place + "there is no such object");
         if (!Has(*target, track.property)) {

@@ -20,15 +20,16 @@ class Component : public Object {
   SceneObject& Owner() const { return *object_; }
 
   // Components of the same object, below it (parents first, itself included) and above it (itself
-  // included). Get throws when there is none, Find returns null.
+  // included). Where there is none, Get throws, Find returns null, and the others a reference that
+  // throws when it is used.
   template <class T>
   T& Get() const;
   template <class T>
   T* Find() const;
   template <class T>
-  T* FindBelow(bool inactiveToo = false) const;
+  Ref<T> FindBelow(bool inactiveToo = false) const;
   template <class T>
-  T* FindAbove() const;
+  Ref<T> FindAbove() const;
 
   // A component that is switched off is not updated; its object stays as it is.
   void SetEnabled(bool on);

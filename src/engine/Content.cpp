@@ -230,8 +230,8 @@ static void FailToFind(const Reader& reader, std::string_view type, const std::s
 
 // A path starts at the object that holds the component; "" is that object itself.
 static Object* Resolve(SceneObject& from, std::string_view path, const Type& wanted) {
-  SceneObject* object = from.At(path);
-  if (!object || wanted.Is(SceneObject::type)) return object;
+  const Ref object = from.At(path);
+  if (!object || wanted.Is(SceneObject::type)) return object.Get();
   for (const auto& component : object->Components()) {
     if (component->GetType().Is(wanted)) return component.get();
   }

@@ -48,7 +48,7 @@ void Dropdown::Open() {
   if (!rows_.empty()) return;
   for (int i = 0; i < static_cast<int>(options.size()); ++i) {
     SceneObject& option = row->Instantiate(row->Parent());
-    Ref(option.FindBelow<Text>(true))->SetText(options[i]);
+    option.FindBelow<Text>(true)->SetText(options[i]);
     option.Get<Button>().SetListener(Do([this, i] {
       Close();
       SetValue(i);

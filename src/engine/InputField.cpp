@@ -88,7 +88,7 @@ void InputField::OnDisable() {
 }
 
 void InputField::OnPointerClick(const Pointer& pointer) {
-  const Canvas* canvas = FindAbove<Canvas>();
+  const Ref canvas = FindAbove<Canvas>();
   if (!IsInteractable() || !canvas || !composed_.empty()) return;
   Focus();
   const Vec2 point = label->Owner().ToLocal(canvas->ToWorld(pointer.position));
@@ -96,7 +96,7 @@ void InputField::OnPointerClick(const Pointer& pointer) {
 }
 
 Rect InputField::ScreenPlace() const {
-  const Canvas* canvas = FindAbove<Canvas>();
+  const Ref canvas = FindAbove<Canvas>();
   if (!canvas) return {};
   const Rect own = Get<Widget>().LocalRect();
   const Vec2 from = canvas->ToScreen(Owner().ToWorld({own.x, own.y, 0}));

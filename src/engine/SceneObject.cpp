@@ -168,7 +168,7 @@ void SceneObject::SetSiblingIndex(int index) {
 
 void SceneObject::SetAsLastSibling() { SetSiblingIndex(parent_->ChildCount() - 1); }
 
-SceneObject* SceneObject::At(std::string_view path) {
+Ref<SceneObject> SceneObject::At(std::string_view path) {
   SceneObject* object = this;
   while (object && !path.empty()) {
     const size_t end = std::min(path.find('/'), path.size());

@@ -57,7 +57,7 @@ class SceneObject final : public Object {
   int SiblingIndex() const;
   void SetSiblingIndex(int index);  // clamped to the children there are
   void SetAsLastSibling();
-  SceneObject* At(std::string_view path);  // "Body/Label", "../Icon"; null when there is none
+  Ref<SceneObject> At(std::string_view path);  // "Body/Label", "../Icon"; it may be missing
   bool IsBelow(const SceneObject& ancestor) const;  // or the same
 
   // ---- Components
@@ -77,11 +77,11 @@ class SceneObject final : public Object {
     ThrowNoComponent(typeid(T));
   }
   template <class T>
-  T* FindBelow(bool inactiveToo = false) const;  // this object first, then depth first
+  Ref<T> FindBelow(bool inactiveToo = false) const;  // this object first, then depth first
   template <class T>
   std::vector<Ref<T>> FindAllBelow(bool inactiveToo = false) const;
   template <class T>
-  T* FindAbove() const;  // this object first
+  Ref<T> FindAbove() const;  // this object first
 
   // ---- Its place. Angles are in degrees.
   Vec3 position{0}, scale{1};  // seen from the parent
@@ -153,7 +153,7 @@ std::vector<Ref<SceneObject>> FindObjects(std::string_view name);  // inactive o
 SceneObject* FindTagged(std::string_view tag);
 SceneObject& WorldRoot();
 template <class T>
-T* FindInWorld(bool inactiveToo = false) {
+Ref<T> FindInWorld(bool inactiveToo = false) {
   return WorldRoot().FindBelow<T>(inactiveToo);
 }
 template <class T>
@@ -178,13 +178,13 @@ T* SceneObject::Find() const {
 }
 
 template <class T>
-T* SceneObject::FindBelow(bool inactiveToo) const {
-  if (!Alive() || !(active_ || inactiveToo)) return nullptr;
+Ref<T> SceneObject::FindBelow(bool inactiveToo) const {
+  if (!Alive() || !(active_ || inactiveToo)) return {};
   if (T* found = Find<T>()) return found;
   for (const auto& child : children_) {
-    if (T* found = child->FindBelow<T>(inactiveToo)) return found;
+    if (const Ref<T> found = child->FindBelow<T>(inactiveToo)) return found;
   }
-  return nullptr;
+  return {};
 }
 
 template <class T>
@@ -209,11 +209,11 @@ void SceneObject::CollectBelow(bool inactiveToo, std::vector<Ref<T>>& found) con
 }
 
 template <class T>
-T* SceneObject::FindAbove() const {
+Ref<T> SceneObject::FindAbove() const {
   for (const SceneObject* object = this; object; object = object->parent_) {
     if (T* found = object->Find<T>()) return found;
   }
-  return nullptr;
+  return {};
 }
 
 template <class T>
@@ -225,10 +225,10 @@ T* Component::Find() const {
   return object_->Find<T>();
 }
 template <class T>
-T* Component::FindBelow(bool inactiveToo) const {
+Ref<T> Component::FindBelow(bool inactiveToo) const {
   return object_->FindBelow<T>(inactiveToo);
 }
 template <class T>
-T* Component::FindAbove() const {
+Ref<T> Component::FindAbove() const {
   return object_->FindAbove<T>();
 }

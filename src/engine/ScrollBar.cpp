@@ -26,7 +26,7 @@ void ScrollBar::Show(float value, float visiblePart) {
 }
 
 float ScrollBar::PartAt(Vec2 screenPoint) const {
-  const Canvas* canvas = FindAbove<Canvas>();
+  const Ref canvas = FindAbove<Canvas>();
   if (!canvas) return 0;
   const Rect bar = Get<Widget>().LocalRect();
   const Vec3 point = Owner().ToLocal(canvas->ToWorld(screenPoint));

@@ -91,7 +91,7 @@ void ScrollView::OnDragBegin(const Pointer&) {
 }
 
 void ScrollView::OnDrag(const Pointer& pointer) {
-  const Canvas* canvas = FindAbove<Canvas>();
+  const Ref canvas = FindAbove<Canvas>();
   if (!canvas) return;
   const auto place = [&](Vec2 screen) { return Vec2(Owner().ToLocal(canvas->ToWorld(screen))); };
   Vec2 by = place(pointer.position) - place(pointer.position - pointer.moved);

@@ -48,7 +48,7 @@ void Slider::OnDrag(const Pointer& pointer) { MoveTo(pointer.position); }
 
 void Slider::MoveTo(Vec2 screenPoint) {
   const Widget* moving = knob ? knob.Get() : fill.Get();
-  const Canvas* canvas = FindAbove<Canvas>();
+  const Ref canvas = FindAbove<Canvas>();
   if (!IsInteractable() || !moving || !canvas) return;
   const SceneObject& track = *moving->Owner().Parent();
   const Rect length = track.Get<Widget>().LocalRect();

@@ -46,7 +46,7 @@ Vec2 Text::UpperLeft() const {
 void Text::Draw(DrawList& list) { list.AddText(Layout(), UpperLeft()); }
 
 std::string Text::WordAt(Vec2 screenPoint) const {
-  const Canvas* canvas = FindAbove<Canvas>();
+  const Ref canvas = FindAbove<Canvas>();
   if (!canvas) return {};
   return Layout().WordAt(Vec2(Owner().ToLocal(canvas->ToWorld(screenPoint))) - UpperLeft());
 }

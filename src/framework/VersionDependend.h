@@ -14,7 +14,7 @@ class VersionDependend {
     return settings ? settings->bundleIdentifier : "";
   }
   static float GetParticleSystemDuration(const Particles& particles) { return particles.duration; }
-  static SceneObject* FindTransform(SceneObject& t, std::string_view childName) {
+  static Ref<SceneObject> FindTransform(SceneObject& t, std::string_view childName) {
     return t.At(childName);  // null when there is none
   }
 };

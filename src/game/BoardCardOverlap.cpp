@@ -73,7 +73,7 @@ void BoardCard::DetectCardOverlay() {
     Box box = collider->WorldBox();
     box.size.z = detectionDepth;
     for (const Ref<Collider>& hit : Collider::Overlap(box)) {
-      LayeredBoardObject* object = hit->FindAbove<LayeredBoardObject>();
+      const Ref object = hit->FindAbove<LayeredBoardObject>();
       if (!object || object == this) continue;
       const float otherDepth = object->Owner().WorldPosition().z;
       if (otherDepth < depth) NoteAbove(*object);

@@ -87,7 +87,7 @@ void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
   levelSettingsButton->interactable = false;
 }
 
-StreakUI* MinigameStateConnector::streakUI() const { return FindBelow<StreakUI>(true); }
+StreakUI* MinigameStateConnector::streakUI() const { return FindBelow<StreakUI>(true).Get(); }
 
 // ---- Boosters
 

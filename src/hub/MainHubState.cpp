@@ -78,7 +78,7 @@ void MainHubState::Fill(MainHubStateConnector& ui) {
   if (Manager::Get<GameplayManager>()->ShouldShowRateUsPopup()) {
     TheScreens().EnqueueState(type, Do(&MainHubState::PushRateUs));
   }
-  Ref(ui.FindBelow<LeaguesOnHub>())->PrepareAvaliableLeague();
+  ui.FindBelow<LeaguesOnHub>()->PrepareAvaliableLeague();
   TheScreens().TryToDequeueState(type);
   ShowHealthNotice();
   TheScreens().TryToDequeueState(type);
@@ -184,9 +184,9 @@ void MainHubState::OpenSettings() {
 }
 
 void MainHubState::EnableWateringButton() {
-  Ref(connector()->FindBelow<WateringPanel>())->EnableWateringButton();
+  connector()->FindBelow<WateringPanel>()->EnableWateringButton();
 }
-void MainHubState::Water() { Ref(connector()->FindBelow<WateringPanel>())->Water(); }
+void MainHubState::Water() { connector()->FindBelow<WateringPanel>()->Water(); }
 
 void MainHubState::OpenPremiumWheel(bool isAllTimeWheel) {
   TheWheel().StartWheelPremium(isAllTimeWheel);

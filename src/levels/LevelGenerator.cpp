@@ -107,7 +107,7 @@ void LevelGenerator::LoadLevel(Action OnLevelLoaded, int botLevelConfig, Action 
       LogError("LEVEL COULD NOT BE LOADED!");
       return OnFailed();
     }
-    if (auto* builder = FindInWorld<LevelGenerator>()) builder->TakeLoadedLevel();
+    if (const Ref builder = FindInWorld<LevelGenerator>()) builder->TakeLoadedLevel();
     OnLevelLoaded();
   };
   Manager::Get<ResourcesManager>()->GetSpecificLevel(

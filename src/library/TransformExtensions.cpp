@@ -60,7 +60,7 @@ SceneObject* TransformExtensions::GetChildByPath(
     const std::string_view step = path.substr(0, end);
     path.remove_prefix(std::min(end + 1, path.size()));
 
-    SceneObject* next = current->At(step);
+    SceneObject* next = current->At(step).Get();
     if (!next && clearFromClone) {
       const auto isClone = [step](const auto& child) {
         return child->name.find(step) != step.npos && child->name.find("Clone") != step.npos;

@@ -102,7 +102,7 @@ MissionsMinigamePanel* MissionsMinigamePanel::InLevel() {
   if (!TheScreens().IsCurrentStateA<MinigameState>()) return nullptr;
   const Ref<SceneObject> layout =
       TheScreens().GetStateInstance<MinigameState>()->instantiatedTemplate;
-  return layout ? layout->FindBelow<MissionsMinigamePanel>() : nullptr;
+  return layout ? layout->FindBelow<MissionsMinigamePanel>().Get() : nullptr;
 }
 
 void MissionsMinigamePanel::Validate() const { animator->NeedsTriggers({"Show", "Hide"}); }

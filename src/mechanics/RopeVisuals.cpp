@@ -33,7 +33,7 @@ void RopeVisuals::Generate(Vec3 start, Vec3 end, Color color) {
   const auto make = [this](const Ref<Template>& part, Vec3 place) -> SceneObject& {
     SceneObject& object = part->Instantiate(&Owner());
     object.SetWorldPosition(place);
-    Sprite& sprite = *Ref(object.FindBelow<Sprite>());
+    Sprite& sprite = *object.FindBelow<Sprite>();
     parts.push_back({sprite, sprite.order});
     return object;
   };

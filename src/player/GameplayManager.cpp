@@ -150,7 +150,7 @@ Routine GameplayManager::ShowUpdatePopupCO() {
           .DontPlayHideAnimation()
           .Build());
   co_await NextFrame();  // its ground is what was seen when it opened
-  if (auto* loadingScreen = FindInWorld<SceneOpener>()) loadingScreen->DisableLoading();
+  if (const Ref loadingScreen = FindInWorld<SceneOpener>()) loadingScreen->DisableLoading();
   Get<ScreenEffectsManager>()->FadeInScreen();
 }
 

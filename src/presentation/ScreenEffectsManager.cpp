@@ -179,7 +179,7 @@ void ScreenEffectsManager::InstatniateStarEffect(const SceneObject& anchor) {
 void ScreenEffectsManager::InstatniateSpecialItemEffect(
     const SceneObject& anchor, Ref<Picture> sprite) {
   SceneObject& item = Make(*specialItemEffect, anchor);
-  Ref(item.FindBelow<Image>())->SetPicture(sprite);
+  item.FindBelow<Image>()->SetPicture(sprite);
   specialItemsInstances.push_back(item);
 }
 

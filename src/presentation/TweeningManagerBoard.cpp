@@ -193,7 +193,7 @@ void TweeningManager::RunWindCard(
     SceneObject& windInstance, Vec3 destinationPosition, Action callback) {
   const Action arrived(windInstance, [wind = Ref(windInstance), callback] {
     callback();
-    const Ref<SceneObject> sprite = Ref(wind->FindBelow<Sprite>())->Owner();
+    const Ref<SceneObject> sprite = wind->FindBelow<Sprite>()->Owner();
     TintTo(sprite, {1, 1, 1, 0}, ColorPart::Alpha, {.seconds = 1},
         Action(*sprite, [sprite] { sprite->Destroy(); }));
   });

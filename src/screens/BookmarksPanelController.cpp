@@ -13,9 +13,9 @@ static void ShowChildren(const SceneObject& look, bool on) {
 }
 
 static void Label(const SceneObject& look, const BookmarksPanelController::BookmarkConfig& tab) {
-  if (TranslateText* text = look.FindBelow<TranslateText>()) {
+  if (const Ref text = look.FindBelow<TranslateText>()) {
     text->Show(tab.translationKey, tab.defaultText);
-  } else if (Text* plain = look.FindBelow<Text>()) {
+  } else if (const Ref plain = look.FindBelow<Text>()) {
     plain->SetText(tab.defaultText);
   }
 }
@@ -39,7 +39,7 @@ void BookmarksPanelController::Clear() {
 void BookmarksPanelController::SpawnBookmark(int tab) {
   SceneObject& inactive = inactiveBookmarkTemplate->Instantiate(&*inactiveBookmarksParent);
   inactiveBookmarksInstances.push_back(inactive);
-  Ref(inactive.FindBelow<Button>())->AddListener(Do([this, tab] { Choose(tab); }));
+  inactive.FindBelow<Button>()->AddListener(Do([this, tab] { Choose(tab); }));
   Label(inactive, bookmarkConfig[tab]);
 
   const bool isLast = tab + 1 == static_cast<int>(bookmarkConfig.size());

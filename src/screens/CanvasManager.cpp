@@ -82,7 +82,7 @@ void CanvasManager::SetBgCanvasToCameraSpace() {
 }
 
 void CanvasManager::SetLevelBg(const std::string& name) {
-  SceneObject* object = backgroundCanvas().Owner().At("Minigame Background/Background");
+  const Ref object = backgroundCanvas().Owner().At("Minigame Background/Background");
   if (!object) return;
   Image& background = object->Get<Image>();
   if (!builtInBg) builtInBg = background.picture;
@@ -113,7 +113,7 @@ void CanvasManager::OnLogin() {
   const auto* splashes = ModelManager::GetModule<SplashScreenModule>();
   for (const auto& [day, name] : splashes->GetEventBackgrounds()) remembered.SetString(day, name);
 
-  auto* loadingScreen = FindInWorld<IEventSplash>();
+  const Ref loadingScreen = FindInWorld<IEventSplash>();
   const Ref<Picture> background = loadingScreen ? FindEventSplash() : nullptr;
   if (background) loadingScreen->TryToEnableEventBackground(*background);
 }

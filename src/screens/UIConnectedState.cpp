@@ -147,7 +147,7 @@ void UILayoutState::WireButtons() {
 void UILayoutState::CheckLayout() const {
   const Ref<Template> layout = uiTemplate ? uiTemplate : FindTemplate(GetPathToTemplate());
   if (!layout) throw std::runtime_error(GetName() + " needs the layout " + GetPathToTemplate());
-  const UIConnector* connector = layout->tree->FindBelow<UIConnector>(true);
+  const Ref connector = layout->tree->FindBelow<UIConnector>(true);
   if (!connector) return;
   for (const auto& [name, buttons] : connector->clicks) FindOperation(*this, name);
 }

@@ -98,7 +98,7 @@ class UIConnectedState : public UILayoutState {
 
  protected:
   UIConnector& FindConnector() const override {
-    if (T* found = instantiatedTemplate->FindBelow<T>()) return *found;
+    if (const Ref found = instantiatedTemplate->FindBelow<T>()) return *found;
     throw std::runtime_error(
         "No " + TypeName<T>() + " connector found in " + std::string(GetType().name) + " UIState!");
   }

@@ -84,7 +84,7 @@ SceneObject* CrosspromoIconDragger::Create(Canvas& canvas, Vec2 percentPosOnScre
   }
   SceneObject& icon = content.Get<Template>(templateName).Instantiate(&canvas.Owner());
   icon.Get<CrosspromoIconDragger>().onClick = onClick;
-  if (Text* header = icon.FindBelow<Text>()) header->SetText(headerText);
+  if (const Ref header = icon.FindBelow<Text>()) header->SetText(headerText);
 
   Widget& widget = icon.Get<Widget>();
   const float side =
@@ -93,7 +93,7 @@ SceneObject* CrosspromoIconDragger::Create(Canvas& canvas, Vec2 percentPosOnScre
   FitOnScreen(widget, percentPosOnScreen);
 
   if (SceneObject* place = FindDescendant(icon, "Icon")) {
-    Ref(place->FindBelow<Image>())->SetPicture(picture);
+    place->FindBelow<Image>()->SetPicture(picture);
   } else {
     LogWarning("Couldn't find 'Icon' go inside crosspromo prefab!");
   }

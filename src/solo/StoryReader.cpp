@@ -35,15 +35,15 @@ const SceneObject* StoryReader::Asked() const {
   if (!screen || !Manager::Get<StoryManager>()->isStoryPlaying) return nullptr;
 
   SceneObject& stage = *screen->instantiatedTemplate;
-  SceneObject& answers = *Ref(stage.At("Choices/List"));
+  SceneObject& answers = *stage.At("Choices/List");
   if (answers.IsActive() && answers.ChildCount() > 0) {
     return &answers.Child(std::min(choice, answers.ChildCount() - 1));
   }
-  const SceneObject& accept = *Ref(stage.At("Decoration/Tray/Accept"));
+  const SceneObject& accept = *stage.At("Decoration/Tray/Accept");
   if (IsWithinReach(accept)) return &accept;
-  const SceneObject& main = *Ref(stage.At("Main"));
-  if (Ref(stage.At("Next"))->IsActive()) return &main;
-  const SceneObject& arrow = *Ref(stage.At("Arrow"));  // points at a thing in the garden
+  const SceneObject& main = *stage.At("Main");
+  if (stage.At("Next")->IsActive()) return &main;
+  const SceneObject& arrow = *stage.At("Arrow");  // points at a thing in the garden
   return !main.IsActive() && IsWithinReach(arrow) ? &arrow : nullptr;
 }
 

@@ -271,7 +271,7 @@ bool Game::IsOpen(const std::string& face) {
 }
 
 bool Game::CanUndo() {
-  const UndoButton* button = FindInWorld<UndoButton>();  // null when the level is over
+  const Ref button = FindInWorld<UndoButton>();  // null when the level is over
   return button && button->Get<Button>().interactable &&
          manager().minigameUndoController().CheckIfCanUndoCard();
 }

@@ -33,7 +33,7 @@ class Visitor : public Garden {
     return *dynamic_cast<UILayoutState&>(*TheScreens().currentState()).instantiatedTemplate;
   }
   SceneObject& At(const std::string& widget) const {  // by its path in the screen on top
-    if (SceneObject* object = Layout().At(widget)) return *object;
+    if (const Ref object = Layout().At(widget)) return *object;
     throw std::runtime_error("There is no " + widget + " in " + Place());
   }
 };

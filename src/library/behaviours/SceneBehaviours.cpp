@@ -51,7 +51,7 @@ void ActivateOtherObjectAfter::Update() {
 }
 
 void DestroyAfter::OnCreate() {
-  const Particles* particles = FindBelow<Particles>();
+  const Ref particles = FindBelow<Particles>();
   if (afterAttachedParticlesDuration && particles) delay = particles->duration;
   destructionTime = TimeOf(realtime) + delay;
 }

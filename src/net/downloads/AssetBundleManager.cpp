@@ -13,7 +13,7 @@
 DESCRIBE(AssetBundleManager)
 
 AssetBundleManager& AssetBundleManager::instance() {
-  if (auto* present = FindInWorld<AssetBundleManager>()) return *present;
+  if (const Ref present = FindInWorld<AssetBundleManager>()) return *present;
   SceneObject& world = App::State<Scenes>().World();  // beside the scenes, which come and go
   return SceneObject::Create("AssetBundleManager", &world).Add<AssetBundleManager>();
 }

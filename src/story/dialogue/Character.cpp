@@ -79,7 +79,7 @@ void Character::LateUpdate() {
 }
 
 Pose* Character::GetPose(const std::string& poseName) const {
-  SceneObject* own = Owner().At(poseName);
+  const Ref own = Owner().At(poseName);
   if (Pose* pose = own ? own->Find<Pose>() : AddDownloadedPose(poseName)) return pose;
   LogError("Didn't find pose " + poseName + " for character " + characterName);
   return defaultPose.Get();

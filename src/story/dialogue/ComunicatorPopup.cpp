@@ -75,7 +75,7 @@ void ComunicatorPopup::ShowMessengerMessage(
   const Ref<Template> bubble =
       isIncoming ? messengerIncommingMessageTemplate : messengerOutgoingMessageTemplate;
   SceneObject& shown = bubble->Instantiate(messagesContainer.Get());
-  Ref(shown.FindBelow<Text>())->SetText(message.substr(std::min(tagLength, message.size())));
+  shown.FindBelow<Text>()->SetText(message.substr(std::min(tagLength, message.size())));
   if (isIncoming) shown.FindAllBelow<Image>().at(1)->SetPicture(sprite);
 }
 

@@ -61,7 +61,7 @@ void DialogueStateConnector::SetUpObject(SceneObject& object, const std::string&
 
   const bool isShown = action == Movement::Show;
   if (isShown) object.SetActive(true);
-  if (Animator* animator = object.FindBelow<Animator>()) {
+  if (const Ref animator = object.FindBelow<Animator>()) {
     animator->Trigger(isShown ? "show" : "hide");
   } else {
     object.SetActive(isShown);

@@ -14,7 +14,7 @@ void SimpleChoiceDialogue::SpawnChoices(
   for (int place = 0; place < static_cast<int>(choices.size()); ++place) {
     SceneObject& choice = choiceTemplate->Instantiate(choicesParent.Get());
     choice.SetActive(true);
-    Ref(choice.FindBelow<Text>())->SetText(choices[place]);
+    choice.FindBelow<Text>()->SetText(choices[place]);
     const auto choose = [this, onClick, place] {
       onClick(place);
       Clear();

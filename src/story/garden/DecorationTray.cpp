@@ -17,7 +17,7 @@ void DecorationTray::Offer(const RuntimeGardenElement& element, const std::vecto
   activeButton = nullptr;
   for (const int look : looks) {
     SceneObject& packet = decorationButtonTemplate->Instantiate(buttonParent.Get());
-    Ref(packet.At("Body/Picture"))->Get<Image>().SetPicture(element.elements[look].buttonIcon);
+    packet.At("Body/Picture")->Get<Image>().SetPicture(element.elements[look].buttonIcon);
     const Ref<Animator> animator = packet.Get<Animator>();
     const auto pick = [this, animator, look, onPick] {
       SetButtonPressed(animator);

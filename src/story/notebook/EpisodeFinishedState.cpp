@@ -36,8 +36,8 @@ void EpisodeFinishedState::ShowRewards(EpisodeFinishedStateConnector& ui) {
     SceneObject& object = *ui.rewardObjects[i];
     object.SetActive(i < rewards.size());
     if (i >= rewards.size()) continue;
-    Ref(object.At("Image"))->Get<Image>().SetPicture(rewards[i].reward->sprite);
-    Ref(object.At("Counter"))->Get<Text>().SetText("+" + AmountText(rewards[i].amount));
+    object.At("Image")->Get<Image>().SetPicture(rewards[i].reward->sprite);
+    object.At("Counter")->Get<Text>().SetText("+" + AmountText(rewards[i].amount));
   }
 }
 

@@ -31,7 +31,7 @@ void NewTaskPanel::ShowIcon() {
   isIconHidding = false;
   icon = iconTemplate->Instantiate(Owner().Parent());
   icon->SetWorldPosition(image->Owner().WorldPosition());
-  Ref(icon->At("Icon"))->Get<Image>().SetPicture(image->picture);
+  icon->At("Icon")->Get<Image>().SetPicture(image->picture);
   icon->Get<Animator>().Play("Fly");
   Manager::Get<TweeningManager>()->MoveTaskIcon(
       *icon, notebook->Owner().WorldPosition(), Do([this, notebook] {

@@ -51,7 +51,7 @@ void NotebookState::Fill(NotebookStateConnector& ui) {
 }
 
 void NotebookStateConnector::LateUpdate() {
-  const Task* first = tasksParent->FindBelow<Task>();
+  const Ref first = tasksParent->FindBelow<Task>();
   if (!first) return;
   firstQuestButtonPosition->value = first->startTaskButton->Get<Widget>().WorldCenter();
 }

@@ -34,7 +34,7 @@ void SagaMapElementIcon::ShowNumber(int number) {
   }
 }
 
-SagaMap& SagaMapElementIcon::Map() const { return *Ref(FindAbove<SagaMap>()); }
+SagaMap& SagaMapElementIcon::Map() const { return *FindAbove<SagaMap>(); }
 
 // ---- Levels
 

@@ -11,7 +11,7 @@ DESCRIBE(
     SagaMapPath, lowerElement, higherElement, lowerPathImage, lowerPathImageStart, hill, seasons)
 
 void SagaMapPath::OnPositionChanged(int i) {
-  const SagaMap& map = *Ref(FindAbove<SagaMap>());
+  const SagaMap& map = *FindAbove<SagaMap>();
   const int higher = 2 * i, lower = higher + 1;
   higherElement->ShowProperIcon(higher, map.GetNode(higher), map.GetNode(higher - 1));
   lowerElement->ShowProperIcon(lower, map.GetNode(lower), map.GetNode(higher));

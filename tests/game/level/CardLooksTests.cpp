@@ -31,7 +31,7 @@ TEST_CASE("the frame of a changing card tells how it changes") {
 
     std::string seen;
     for (const char* arrow : {"Up", "Down", "Black", "Red"}) {
-      const SceneObject* object = frame ? frame->At(std::string("Body/") + arrow) : nullptr;
+      const Ref object = frame ? frame->At(std::string("Body/") + arrow) : nullptr;
       if (!object || !object->IsActive()) continue;
       seen += (seen.empty() ? "" : " ") + std::string(arrow);
       if (!picture.empty()) CHECK(object->Get<Sprite>().picture->name == picture);

@@ -153,7 +153,7 @@ TEST_CASE("who still taps on the talon when it is empty buys no cards by that") 
   Game game({.board = "8C under 7D, 9S", .talon = "KD 2H"});
   OwnBoosters("ADDITIONAL_CARDS", 1);
   game.Draw();
-  const SceneObject* offer = FindObject("Minigame")->At("LosePanel");
+  const Ref offer = FindObject("Minigame")->At("LosePanel");
   while (!offer->IsActive()) game.Wait(0.1);
   game.Wait(0.2).Press("Cards").Wait(1);
   CHECK(offer->IsActive());
@@ -164,7 +164,7 @@ TEST_CASE("who still taps on the talon when it is empty buys no cards by that") 
 TEST_CASE("the offer of more cards gives way to the words of a tool") {
   Game game({.board = "8C under 7D, 9S", .talon = "KD"});
   OwnBoosters("SCISSORS", 1);
-  const SceneObject* offer = FindObject("Minigame")->At("LosePanel");
+  const Ref offer = FindObject("Minigame")->At("LosePanel");
   game.Wait(2);
   CHECK(offer->IsActive());
   game.Press("Scissors").Wait(1);

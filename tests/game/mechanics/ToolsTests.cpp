@@ -263,7 +263,7 @@ TEST_CASE("a card that was covered while the wind blows stays, and is no part of
   Game game({.board = "8C, 5D, 2S", .talon = "KD 2C 6H"});
   game.Draw().Wait(1);
   App::State<Content>().Get<Reward>("rewards/Wind").ClaimReward(1, true);
-  game.WaitUntil([] { return FindInWorld<Wind>(); });
+  game.WaitUntil([] { return bool(FindInWorld<Wind>()); });
   game.Card("8C").Hide(true);  // as below a card that a weed has brought
   game.Wait(6);
   CHECK(game.manager().boardCards.size() == 1);

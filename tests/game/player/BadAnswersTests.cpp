@@ -28,7 +28,7 @@ const Answer failure = {0, books, Fail}, ignorance = {0, !books, DontKnow},
 void GoHome(Visitor& player) {
   for (int screens = 0; screens < 5 && player.Place() != "MainHubState"; ++screens) {
     for (const char* way : {"Panel/Buttons/Accept", "Panel/Close", "Close"}) {
-      const SceneObject* button = player.Layout().At(way);
+      const Ref button = player.Layout().At(way);
       if (!button || !button->IsActive()) continue;
       player.Press(way);
       break;

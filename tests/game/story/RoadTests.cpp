@@ -141,14 +141,14 @@ class Wanderer {
         {"EpisodeFinishedState", "Panel/Claim"}, {"GenericPopupState", "Panel/Buttons/Accept"}};
     if (const auto way = ways.find(Place()); way != ways.end()) return Tap(*layout.At(way->second));
     for (const char* way : {"Panel/Close", "Close", "Panel/Buttons/Accept"}) {
-      const SceneObject* button = layout.At(way);
+      const Ref button = layout.At(way);
       if (button && button->IsActive()) return Tap(*button);
     }
   }
 
   void FollowStory(SceneObject& stage) {
     const bool skips = habit == Habit::Skips && stage.At("Skip")->IsActive();
-    if (const SceneObject* asked = skips ? stage.At("Skip") : reader.Asked()) Tap(*asked);
+    if (const SceneObject* asked = skips ? stage.At("Skip").Get() : reader.Asked()) Tap(*asked);
   }
 
   void PlayCard() {

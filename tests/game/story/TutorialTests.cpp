@@ -83,7 +83,7 @@ class Newcomer {
     } else if (auto* notebook = dynamic_cast<NotebookState*>(screen)) {
       if (const Ref<Task> task = notebook->FindTask("e1_gate")) Tap(task->startTaskButton->Owner());
     } else if (auto* hub = dynamic_cast<UILayoutState*>(screen)) {
-      const SceneObject* button = hub->instantiatedTemplate->At("QuestPanelAnchor/Notebook/Button");
+      const Ref button = hub->instantiatedTemplate->At("QuestPanelAnchor/Notebook/Button");
       if (button && CanPayForTask()) Tap(*button);
     }
     Play(Tutorials().isTutorialOpened ? frame : 0.2);
