@@ -303,6 +303,14 @@ TEST_CASE("a blanket holds its cards until all on it have gone, however they wen
   CHECK(game.IsOpen("10D"));
 }
 
+TEST_CASE("a blanket holds no card beside its cloth") {
+  Game game({.board = "8C under 7D, 5S", .talon = "KD 6H", .pieces = {"blanket 7D"}});
+  FindInWorld<Blanket>()->Owner().scale.x *= 1.7f;  // it ends just before the Five
+  BoardCard& beside = game.Card("5S");
+  beside.DetectOverlay();
+  CHECK(beside.IsTop());
+}
+
 TEST_CASE("what lies below two blankets is free when both have gone") {
   Game game({.board = "8C under 7D, 5S under 4S",
       .talon = "KD 3H 6H",
