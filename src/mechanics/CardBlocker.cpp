@@ -9,6 +9,7 @@
 #include "game/BoardCard.h"
 #include "game/MinigameManager.h"
 #include "game/MinigameMove.h"
+#include "levels/MinigameBotController.h"
 #include "mechanics/BlockerSymbol.h"
 #include "mechanics/SpecialMechanicsManager.h"
 
@@ -99,7 +100,7 @@ void CardSymbolBlocker::Init(
     throw std::runtime_error("There is no room for " + std::to_string(wanted.size()) + " symbols");
   }
   cards = wanted;
-  if (!TheLevel().botEnabled()) {
+  if (!TheLevel().botEnabled() || TheLevel().minigameBotController().debugBot) {
     for (size_t i = 0; i < cards.size(); ++i) {
       symbols.push_back(symbolTemplate->Instantiate(symbolPositions[i].Get()).Get<BlockerSymbol>());
       symbols[i]->Init(cards[i]);
