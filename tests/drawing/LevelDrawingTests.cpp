@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "LevelPlan.h"
 #include "Stacking.h"
 #include "TestApp.h"
 #include "levels/LevelSetup.h"
@@ -65,6 +66,10 @@ TEST_CASE("a line that makes no sense is refused with its number") {
   TestApp app;
   const std::pair<const char*, const char*> cases[] = {
       {"deck 7 to B", "a value like 10 or K is needed, not B"},
+      {"deck A to 5", "a deck goes up, and its aces are the highest"},
+      {"row 0 0 3", "it needs a number of cards, like 4"},
+      {"blanket -1 0 pink", "a blanket goes from corner to corner"},
+      {"cookie 0 0", "it doesn't say what the piece wants"},
       {"cookie 0 0 wants H", "a value like 10 or K is needed, not H"},
       {"butterfly 0 0 wants 5", "a suit like H is needed, not 5"},
       {"rope 0 0 to 0.2 0", "both ends of the rope are on the same card"},
@@ -106,6 +111,10 @@ TEST_CASE("cards with which a player gets stuck are found") {
   // A wind that lies free takes cards away before the first is played.
   CHECK(FindStuckCards(ReadDrawing("talon 1\nrow 2 0 0 to 3 0 wind 1")).size() == 1);
   CHECK(FindStuckCards(ReadDrawing("talon 1\nrow 2 0 0 to 3 0 wind 1\nrow 1 0 1")).empty());
+  // Without a card on it, a blanket is never unrolled.
+  const std::string covered = "talon 1\nrow 2 0 0 to 3 0\nblanket -1 -1 to 4 1";
+  CHECK(FindStuckCards(ReadDrawing(covered)).size() == 1);
+  CHECK(FindStuckCards(ReadDrawing(covered + "\nrow 1 0 0")).empty());
   // Wild cards don't fit on each other. One that lies on another card goes first; below it, a coin
   // goes by itself.
   const std::pair<const char*, bool> wildCards[] = {
@@ -117,6 +126,13 @@ TEST_CASE("cards with which a player gets stuck are found") {
     CAPTURE(std::string(cards));
     CHECK(FindStuckCards(ReadDrawing("talon 1\n" + std::string(cards))).empty() != isStuck);
   }
+}
+
+TEST_CASE("a plan shows cards of which neither is on top") {
+  TestApp app;
+  const std::string plan = DrawPlan(ReadDrawing("both row 1 -0.4 1"));
+  constexpr const char* red = "#E2483D";
+  CHECK(plan.find(red) != plan.rfind(red));
 }
 
 TEST_CASE("cards follow a curve, which may be closed") {

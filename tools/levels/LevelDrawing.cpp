@@ -228,7 +228,11 @@ Mark ReadMark(Words& words, int count) {
 Run ReadRun(Words& words, bool isStack) {
   Run run;
   run.isStack = isStack;
-  run.count = static_cast<int>(words.Number());
+  const float count = words.Number();
+  run.count = static_cast<int>(count);
+  if (count < 1 || count != std::floor(count)) {
+    throw std::runtime_error("it needs a number of cards, like 4");
+  }
   run.from = run.to = words.Point();
   if (words.Accept("to")) run.to = words.Point();
   while (!words.AreOver()) {
@@ -290,6 +294,9 @@ Piece ReadPiece(const std::string& kind, Words& words) {
   if (words.Accept("to")) piece.to = words.Point();
   if (words.Accept("wants")) {
     while (!words.AreOver()) piece.wants.push_back(words.Word());
+  }
+  if (kind == "blanket" && (piece.from.x == piece.to.x || piece.from.y == piece.to.y)) {
+    throw std::runtime_error("a blanket goes from corner to corner");
   }
   if (words.AreOver()) return piece;
 
@@ -360,6 +367,9 @@ class Drawing {
     level.lowestValue = ReadValue(words.Word());
     if (!words.Accept("to")) throw std::runtime_error("a deck goes from 7 to A, for instance");
     level.highestValue = ReadValue(words.Word());
+    if (level.lowestValue < level.highestValue) {
+      throw std::runtime_error("a deck goes up, and its aces are the highest");
+    }
     level.continousSet = words.Accept("continuous");
     if (!words.AreOver()) throw std::runtime_error("nobody knows a deck that is " + words.Word());
   }
@@ -422,6 +432,7 @@ class Drawing {
     } else {
       auto blocker = std::make_unique<BlockerElement>();
       blocker->blocker = piece.kind == "cookie" ? "Cookie" : "Butterfly";
+      if (piece.wants.empty()) throw std::runtime_error("it doesn't say what the piece wants");
       for (const std::string& symbol : piece.wants) {
         blocker->cards.push_back(ReadSymbol(piece.kind, symbol));
       }

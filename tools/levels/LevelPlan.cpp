@@ -74,7 +74,10 @@ class Plan {
     const auto known = layers.find(&element);
     if (known != layers.end()) return known->second;
     int below = 0;
-    for (const LevelElement* each : element.nodesBelow) below = std::max(below, LayerOf(*each));
+    for (const LevelElement* each : element.nodesBelow) {
+      if (each->position.z <= element.position.z) continue;  // misplaced: neither is on top
+      below = std::max(below, LayerOf(*each));
+    }
     return layers[&element] = below + 1;
   }
 

@@ -281,8 +281,8 @@ std::vector<Misplaced> FindMisplacedCards(const LevelSetup& level) {
     if (above->position.z == card->position.z) {
       if (above->id < card->id) continue;  // such a pair is found from both sides
       found.push_back({{card, above}, Describe(*card) + " touches " + Describe(*above) +
-                                          " and neither is on top: a stack would lay one on the "
-                                          "other"});
+                                          " and neither is on top: move them apart, or let a "
+                                          "stack lay one on the other"});
     } else if (std::ranges::find(surelyCovered, pair) == surelyCovered.end()) {
       found.push_back({{card, above}, Describe(*above) + " hardly touches " + Describe(*card)});
     }
@@ -298,6 +298,10 @@ std::vector<std::string> FindStuckCards(const LevelSetup& level) {
                        (isBlocker ? " may wait for cards that never come" : " never goes away"));
   }
   FindUnfitRopes(level, problems);
+  for (const BlanketElement* blanket : level.GetElementOfType<BlanketElement>()) {
+    if (!blanket->cardsOnBlanket.empty()) continue;
+    problems.push_back(Describe(*blanket) + " never appears: cards have to lie on it");
+  }
   const auto later = FindLaterCards(level);
   for (const WindCardElement* wind : level.GetElementOfType<WindCardElement>()) {
     if (later.contains(wind) || !IsFreeAtOnce(*wind)) continue;

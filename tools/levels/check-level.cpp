@@ -140,8 +140,11 @@ int main(int count, char** arguments) {
     const auto text = folder.Read(file.filename());
     const auto drawing = folder.Read("drawings/" + file.stem().string() + ".txt");
     try {
-      problems =
-          text ? Check(*text, file.stem()) : std::vector<std::string>{"there is no such file"};
+      if (!text) throw std::runtime_error("there is no such file");
+      if (file.extension() == ".txt") {
+        throw std::runtime_error("is a drawing: make-levels makes a level of it");
+      }
+      problems = Check(*text, file.stem());
       if (drawing && ReadDrawing(*drawing).ToJson() + '\n' != text) {
         problems.push_back("its drawing has changed: make-levels makes it anew");
       }
