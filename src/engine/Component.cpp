@@ -7,7 +7,7 @@ DESCRIBE(Component, enabled)
 
 std::string Component::Name() const {
   const std::string own(GetType().name);
-  return object_ ? object_->name + "/" + own : own;
+  return object_ ? object_->Name() + ":" + own : own;
 }
 
 void Component::SetEnabled(bool on) {

@@ -15,7 +15,7 @@ class Component : public Object {
   using Self = Component;
   using Super = Object;
   const Type& GetType() const override { return type; }
-  std::string Name() const override;  // "Frog/SleepyFrog"
+  std::string Name() const override;  // "Garden/Pond/Frog:SleepyFrog"
 
   SceneObject& Owner() const { return *object_; }
 

@@ -560,7 +560,7 @@ static void Change(Json& base, const Json& changes, const std::string& where) {
           Change(*former, child, where);
           (*former)["name"] = name;
         } else if (path.find('/') != path.npos) {
-          throw std::runtime_error(where + ": there is no '" + path + "' in its template");
+          throw std::runtime_error(where + " has no '" + path + "'");
         } else {
           base[key].push_back(child);
         }
@@ -582,7 +582,7 @@ static Json PutTogether(auto& texts, const Json& json, const std::string& where)
     texts.parts.insert(path);
     Json changes = json;
     changes.erase("template");
-    Change(whole, changes, where);
+    Change(whole, changes, where + ": " + path);
   }
   const std::string place = where + "/" + whole.value("name", "");
   if (const auto children = whole.find("children"); children != whole.end()) {
@@ -645,7 +645,7 @@ std::unique_ptr<SceneObject> Content::Texts::BuildTree(const Reader& reader, Lay
     } else {
       const Type* type = Type::ByName(key);
       if (!type || !type->make || !type->Is(Component::type)) {
-        here.Fail("there is no component type '" + key + "'");
+        here.Fail("an object has no '" + key + "', and there is no such component type");
       }
       part.where = here.where + ":" + key;
       ReadFields(part, static_cast<Object*>(&object->Add(*type)), *type);
@@ -743,7 +743,7 @@ void Content::Fill(Asset& asset, const std::string& path) {
         try {
           component->Validate();
         } catch (const std::exception& error) {
-          throw std::runtime_error(path + ", " + component->Name() + ": " + error.what());
+          throw std::runtime_error(path + "/" + component->Name() + ": " + error.what());
         }
       }
     });

@@ -109,14 +109,9 @@ SceneObject* Pointers::ObjectAt(Vec2 screenPoint) {
 
 // ---- Why a tap does nothing
 
-static std::string PathOf(const SceneObject& object) {
-  const SceneObject* parent = object.Parent();
-  return parent && parent != &WorldRoot() ? PathOf(*parent) + "/" + object.name : object.name;
-}
-
 static std::string WhatTapMeets(const SceneObject* front, const SceneObject* told) {
   if (!front) return "meets nothing";
-  const std::string meets = "meets " + PathOf(*front);
+  const std::string meets = "meets " + front->Name();
   if (!told) return meets + ", which has no use for it";
   const Control* control = told->Find<Control>();
   return meets + (told == front ? "" : ", a part of " + told->name) +

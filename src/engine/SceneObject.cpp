@@ -147,6 +147,12 @@ void SceneObject::SetParent(SceneObject* parent, Placement placement) {
 
 void SceneObject::KeepAcrossScenes() { SetParent(&WorldRoot(), Placement::KeepWorld); }
 
+std::string SceneObject::Name() const {
+  const bool isBelowOther = parent_ && (parent_->parent_ || !parent_->awake_);  // than the world
+  const std::string above = isBelowOther ? parent_->Name() : "";
+  return above.empty() ? name : above + "/" + name;
+}
+
 int SceneObject::SiblingIndex() const {
   const auto& siblings = parent_->children_;
   const auto self = std::ranges::find(siblings, this, &std::unique_ptr<SceneObject>::get);

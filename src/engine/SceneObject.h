@@ -16,7 +16,7 @@ class SceneObject final : public Object {
   static const Type type;
   using Self = SceneObject;
   const Type& GetType() const override { return type; }
-  std::string Name() const override { return name; }
+  std::string Name() const override;  // with all above it: "Garden/Pond/Frog"
 
   explicit SceneObject(std::string name = {}) : name(std::move(name)) {}
   ~SceneObject() override;
@@ -57,7 +57,7 @@ class SceneObject final : public Object {
   int SiblingIndex() const;
   void SetSiblingIndex(int index);  // clamped to the children there are
   void SetAsLastSibling();
-  Ref<SceneObject> At(std::string_view path);  // "Body/Label", "../Icon"; it may be missing
+  Ref<SceneObject> At(std::string_view path);       // "Body/Label", "../Icon"; it may be missing
   bool IsBelow(const SceneObject& ancestor) const;  // or the same
 
   // ---- Components

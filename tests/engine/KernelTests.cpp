@@ -206,8 +206,8 @@ TEST_CASE("a failing update, routine, timer and callback are logged, and all oth
   app.Step(0.1);
   CHECK(probe.hits == 1);
   CHECK(probe.updates == 1);
-  CHECK(app.logger->TakeErrors() == Errors{"In Probe/Probe: now", "In Probe/Probe: failed",
-                                        "In Probe/Probe: late", "In Probe/Probe: failed"});
+  CHECK(app.logger->TakeErrors() == Errors{"In Probe:Probe: now", "In Probe:Probe: failed",
+                                        "In Probe:Probe: late", "In Probe:Probe: failed"});
 }
 
 TEST_CASE("a routine reads from top to bottom") {
@@ -490,7 +490,8 @@ TEST_CASE("content errors name file, object and field") {
   } cases[] = {
       {R"({ "name": "Card", "Probe": { "m": 3 } })",
           "templates/X/Card:Probe: has no field 'm' (Probe)"},
-      {R"({ "name": "Card", "Prob": {} })", "templates/X/Card: there is no component type 'Prob'"},
+      {R"({ "name": "Card", "Prob": {} })",
+          "templates/X/Card: an object has no 'Prob', and there is no such component type"},
       {R"({ "name": "Card", "Probe": { "n": "x" } })",
           "templates/X/Card:Probe.n: needs a whole number, not \"x\""},
       {R"({ "name": "Card", "Probe": { "other": "Body" } })",
@@ -506,7 +507,7 @@ TEST_CASE("content errors name file, object and field") {
       {R"({ "name": "Card", "template": "Y" })",
           "templates/X: There is no templates/Y in the content"},
       {R"({ "name": "Card", "template": "Z", "children": [ { "name": "a/c" } ] })",
-          "templates/X: there is no 'a/c' in its template"},
+          "templates/X: templates/Z has no 'a/c'"},
   };
   for (const auto& [text, error] : cases) {
     TestApp app;

@@ -408,7 +408,7 @@ TEST_CASE("a developer's panel keeps its taps and keys, while game time stands s
   app.Step(0.01);
   panel.fails = false;
   CHECK(app.logger->TakeErrors() ==
-        std::vector<std::string>{"In TestPanel/TestPanel: failed in between"});
+        std::vector<std::string>{"In Screen/TestPanel:TestPanel: failed in between"});
 
   app.finger.Tap({200, 595});
   app.Step(0.01);

@@ -218,7 +218,8 @@ TEST_CASE("a layout goes with its screen, whatever the screen's code did") {
   poster.isBroken = true;
   TheScreens().PopState();
   app.Step(0.01);
-  CHECK(app.logger->TakeErrors() == std::vector<std::string>{"In poster/PosterState: torn"});
+  CHECK(app.logger->TakeErrors() ==
+        std::vector<std::string>{"In Game/Managers/Screens/poster:PosterState: torn"});
   CHECK(app.OnCanvas("Overlay Canvas") == "");
   app.Step(0.01);
   CHECK(app.heard.size() == 2);

@@ -116,7 +116,8 @@ TEST_CASE("a screen that can't open leaves the player where he was") {
   app.Step(0.1);
   CHECK(screens->IsCurrentStateA<HubScreen>());
   CHECK(Story() == "hub.start hub.freeze popup.start popup.finish hub.unfreeze hub.update ");
-  CHECK(app.logger->TakeErrors() == std::vector<std::string>{"In popup/PopupScreen: no layout"});
+  CHECK(app.logger->TakeErrors() ==
+        std::vector<std::string>{"In Managers/Screens/popup:PopupScreen: no layout"});
 }
 
 TEST_CASE("a screen that can't open in the place of another leads back to the first one") {
@@ -126,7 +127,8 @@ TEST_CASE("a screen that can't open in the place of another leads back to the fi
   screens->SetState<PopupScreen>(std::make_shared<StartParameter>());
   app.Step(0.1);
   CHECK(screens->IsCurrentStateA<HubScreen>());
-  CHECK(app.logger->TakeErrors() == std::vector<std::string>{"In popup/PopupScreen: no layout"});
+  CHECK(app.logger->TakeErrors() ==
+        std::vector<std::string>{"In Managers/Screens/popup:PopupScreen: no layout"});
 }
 
 TEST_CASE("a screen that closes takes nothing with it that has opened above it meanwhile") {
