@@ -16,6 +16,7 @@ class Button : public Control {
   void SetListener(Action listener);  // in place of all former ones; bindings of content stay
   void AddListener(Action listener);
   void ClearListeners();
+  bool HasListeners() const { return !click.empty() || !listeners_.empty(); }
 
   // What a click does; nothing while it is switched off. It may destroy the button.
   void Press();

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <cmath>
+#include <stdexcept>
 
 #include "engine/Animator.h"
 #include "engine/Text.h"
@@ -42,6 +43,7 @@ int WinGameStateParam::GetLevelSum() const {
 // ---- What the player sees
 
 void WinGameStateConnector::Validate() const {
+  if (winStarAnchors.size() != 3) throw std::runtime_error("It needs three winStarAnchors");
   animator->NeedsTriggers({"Stars"});
   animator->NeedsCalls({"LandNextStar", "OnStarsLanded", "CountCoins", "CountSum", "ThrowCoins",
       "AnimateCoinsCounter"});
