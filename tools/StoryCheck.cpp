@@ -113,7 +113,7 @@ class Dialogue {
       nodes[std::stoi(Member(json, "nodeIndex").text)] = std::move(node);
     }
     for (auto& [index, node] : nodes) {
-      if (node.kind == "ChangeGarden" && FindLayout(node["gardenId"])) garden = node["gardenId"];
+      if (node.kind == "ChangeGarden") garden = node["gardenId"];
       node.garden = garden;
     }
   }
@@ -179,7 +179,8 @@ class Dialogue {
 
   // What a player sees when a node's turn comes.
   struct Stage {
-    bool canSkip = true;
+    bool canSkip = true;     // there is a button for it
+    bool mayBeGone = false;  // he could have, on the way here
     bool isCovered = false;  // a phone call leaves a blurred picture over the garden
     std::map<std::string, std::string> people;  // by their side
 
@@ -190,9 +191,9 @@ class Dialogue {
     problems.push_back(fmt::format("Dialogues/Files/{}.json, node {}: {}", name, index, what));
   }
 
-  // Movements, wherever a node keeps them: 0 shows, 1 hides.
-  static bool Shows(const Node& node) {
-    return node["move"] != "1" && node["movement"] != "1" && node["action"] != "1";
+  static bool Hides(const std::string& movement) { return movement == "1" || movement == "Hide"; }
+  static bool Shows(const Node& node) {  // wherever it keeps its movement
+    return !Hides(node["move"]) && !Hides(node["movement"]) && !Hides(node["action"]);
   }
 
   static bool Matters(const Node& node) {
@@ -213,8 +214,11 @@ class Dialogue {
   }
 
   void CheckNode(int index, const Node& node) {
-    for (const int edge : node.edges) {  // they lead forward, so every way comes to an end
-      if (edge <= index || !nodes.contains(edge)) Wrong(index, fmt::format("leads to {}", edge));
+    for (const int edge : node.edges) {
+      if (!nodes.contains(edge)) Wrong(index, fmt::format("there is no node {}", edge));
+      if (edge <= index) {  // else every way comes to an end
+        Wrong(index, fmt::format("leads back to {}: only higher numbers can follow", edge));
+      }
     }
     const auto shown = std::ranges::find(shownTexts, node.kind, &ShownText::kind);
     if (shown != std::end(shownTexts) && Shows(node)) {
@@ -227,9 +231,10 @@ class Dialogue {
 
   void CheckText(int index, const std::string& english, size_t longest) {
     for (const auto& [language, texts] : languages) {
-      const auto text = texts.find(fmt::format("{}.{}", name, index));
+      const std::string key = fmt::format("{}.{}", name, index);
+      const auto text = texts.find(key);
       if (text == texts.end()) {
-        Wrong(index, "has no text in " + language);
+        Wrong(index, "texts/" + language + ".json has no " + key);
       } else if (language == "en" && text->second != english) {
         Wrong(index, "says something else than texts/en.json");
       } else if (Letters(text->second) > longest) {
@@ -286,18 +291,21 @@ class Dialogue {
   }
 
   void CheckGarden(int index, const Node& node) {
-    const SceneObject& garden = *FindLayout(node.garden);
-    if (node.kind == "ChangeGarden" && node["gardenId"] != node.garden) {
-      Wrong(index, "there is no garden " + node["gardenId"]);
+    const SceneObject* garden = FindLayout(node.garden);
+    if (!garden) {
+      if (node.kind == "ChangeGarden") {
+        Wrong(index, "the GardenManager's allGardens have no " + node.garden);
+      }
+      return;
     }
     if (node.kind == "ChangeGardenSetup" &&
-        garden.Get<GardenScene>().FindSetup(node["setupName"]) < 0) {
+        garden->Get<GardenScene>().FindSetup(node["setupName"]) < 0) {
       Wrong(index, node.garden + " has no setup " + node["setupName"]);
     }
     const bool isPlaced = node.kind == "Decotarion";
     const std::string& thing = node[isPlaced ? "id" : "element"];
     const std::string group = isPlaced ? node["group"] : "decoration";
-    if (!thing.empty() && !IsInGarden(garden, thing, group)) {
+    if (!thing.empty() && !IsInGarden(*garden, thing, group)) {
       Wrong(index, node.garden + " has no " + thing + " with looks of the group " + group);
     }
   }
@@ -307,9 +315,12 @@ class Dialogue {
     if (!nodes.contains(index) || !seen.emplace(index, stage).second) return;
     const Node& node = nodes.at(index);
     if (node.kind == "SkipEnable") {
-      stage.canSkip = node["enable"] != "1";
-    } else if (stage.canSkip && Matters(node)) {
-      Wrong(index, "is lost when the player skips");
+      stage.canSkip = !Hides(node["enable"]);
+    } else {
+      stage.mayBeGone |= stage.canSkip;
+      if (stage.mayBeGone && Matters(node)) {
+        Wrong(index, "is lost when the player skips before: SkipEnable 1 hides the button");
+      }
     }
     if (node.kind == "SpeakAction" || node.kind == "MoveAction") {
       MovePerson(index, node, stage);
@@ -432,10 +443,11 @@ class Road {
 
   // One that comes in a bundle is fetched before the player gets there.
   void CheckDownload(const EpisodeConfig& episode, const std::string& id) {
-    if (TheManager<GardenManager>().FindConfig(id)->gardenTemplate) return;
+    const GardenConfig* config = TheManager<GardenManager>().FindConfig(id);
+    if (!config || config->gardenTemplate) return;
     const auto& hosted = TheManager<ResourcesManager>().configs;
     if (!std::ranges::count(hosted, id, &ResourcesManager::GarderDownloaderConfig::bundleName)) {
-      problems.push_back("The ResourcesManager doesn't know where to fetch " + id);
+      problems.push_back("The ResourcesManager's configs don't say where to fetch " + id);
     }
     if (!std::ranges::count(episode.reguiredBundlesNames, id)) {
       Wrong(episode, "plays in " + id + ", which is missing in reguiredBundlesNames");
@@ -482,7 +494,8 @@ class Road {
 
 // Fields that name a text, and what its key has in front.
 const std::map<std::string_view, std::string> textFields = {{"translationKey", ""},
-    {"tutorialTextKey", ""}, {"rewardNameKey", ""}, {"missionType", "mission.goal."}};
+    {"tutorialTextKey", ""}, {"rewardNameKey", ""}, {"rewardOfferpackNameKey", ""},
+    {"missionType", "mission.goal."}};
 
 void CheckTexts(const Json& json, const std::string& file,
     const std::map<std::string, std::string>& texts, std::vector<std::string>& problems) {

@@ -5,14 +5,14 @@
 
 #include "engine/Ref.h"
 
-// For Validate, where assets are found by what `id` points to: a second one with the same would
-// never be.
+// For Validate, where assets or components are found by what `id` points to: a second one with the
+// same would never be.
 template <class T, class Id>
-void NeedDistinct(const std::vector<Ref<T>>& assets, Id T::*id) {
-  for (size_t i = 0; i < assets.size(); ++i) {
+void NeedDistinct(const std::vector<Ref<T>>& all, Id T::*id) {
+  for (size_t i = 0; i < all.size(); ++i) {
     for (size_t j = 0; j < i; ++j) {
-      if ((*assets[i]).*id != (*assets[j]).*id) continue;
-      throw std::runtime_error(assets[i]->name + " has the same id as " + assets[j]->name);
+      if ((*all[i]).*id != (*all[j]).*id) continue;
+      throw std::runtime_error(all[i]->Name() + " has the same id as " + all[j]->Name());
     }
   }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/Distinct.h"
 #include "engine/Image.h"
 #include "engine/Log.h"
 #include "engine/Widget.h"
@@ -17,6 +18,8 @@ void GardenScene::Validate() const {
   if (!background1) throw std::runtime_error("background 1 is not assigned");
   if (!background2) throw std::runtime_error("background 2 is not assigned");
   if (!view) throw std::runtime_error("view is not assigned");
+  constexpr bool inactiveToo = true;
+  NeedDistinct(Owner().FindAllBelow<RuntimeGardenElement>(inactiveToo), &RuntimeGardenElement::id);
 }
 
 void GardenScene::InitGarden(const std::vector<GardenElement>& placed, int setup) {

@@ -1,5 +1,7 @@
 #include "story/garden/RuntimeGardenElement.h"
 
+#include <stdexcept>
+
 #include "engine/CanvasGroup.h"
 #include "engine/Content.h"
 #include "engine/Log.h"
@@ -12,6 +14,15 @@ DESCRIBE_RECORD(DecorationElement, look, buttonIcon, group)
 OPTIONAL(DecorationElement, buttonIcon)
 DESCRIBE(RuntimeGardenElement, id, elements, before, after, button, glow, joy, cover)
 OPTIONAL(RuntimeGardenElement, button)
+
+void RuntimeGardenElement::Validate() const {
+  for (const DecorationElement& element : elements) {
+    const bool isChosen = LooksOf(element.group).size() > 1;
+    if (isChosen && !element.buttonIcon) {
+      throw std::runtime_error("The player can't choose a look without a buttonIcon");
+    }
+  }
+}
 
 void RuntimeGardenElement::Init(int element) {
   const int count = static_cast<int>(elements.size());

@@ -46,6 +46,7 @@ class RuntimeGardenElement : public Component {
   int currentElement = -1;
 
  private:
+  void Validate() const override;
   void Uncover(SceneObject& look, float time);
   void FitButton();
 

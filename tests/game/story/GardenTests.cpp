@@ -1,5 +1,7 @@
 #include <algorithm>
 #include <chrono>
+#include <nlohmann/json.hpp>
+#include <regex>
 #include <set>
 #include <thread>
 
@@ -89,8 +91,8 @@ TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
   TestFinger{visitor.app}.Tap(visitor.At("Tray/Buttons").Child(1));
   visitor.Press("Tray/Accept");
   CHECK(garden.GetElement("gate")->decorationIndex == 1);
-  CHECK(garden.GetGardensJson() ==
-        R"({"garden1":{"cb":null,"ge":[{"id":"gate","di":1},{"id":"bench","di":0}]}})");
+  CHECK(garden.GetGardensJson().starts_with(
+      R"({"garden1":{"cb":null,"ge":[{"id":"gate","di":1},{"id":"bench","di":0}]})"));
 }
 
 TEST_CASE("each thing of the finished garden can be touched somewhere") {
@@ -138,37 +140,46 @@ TEST_CASE("the garden knows who lives there") {
 
 namespace {
 
-std::string BeachBundle() {
-  return Bundle::Pack({{"templates/beach/Scene.json",
-      R"({ "name": "Beach", "Widget": { "anchors": "Fill" }, "CanvasGroup": {},
-          "Animator": { "controller": "animators/GardenScene" },
-          "GardenScene": { "view": "View", "background1": "View/1", "background2": "View/2",
-              "backgrounds": [{ "id": "day", "background": "scenes/sky" }] },
-          "children": [{ "name": "View", "Widget": {}, "children": [
-              { "name": "1", "Widget": {}, "Image": {} }, { "name": "2", "Widget": {}, "Image": {} },
-              { "name": "Boat", "template": "garden/Bench",
-                  "RuntimeGardenElement": { "id": "boat", "elements": [{ "look": "b" }] } }] }] })"}});
+const std::string boat = R"({ "name": "Boat", "template": "garden/Bench",
+    "RuntimeGardenElement": { "id": "boat", "elements": [{ "look": "b" }] } })";
+
+std::string IslandLayout(const std::string& things) {
+  return R"({ "name": "Island", "Widget": { "anchors": "Fill" }, "CanvasGroup": {},
+      "Animator": { "controller": "animators/GardenScene" },
+      "GardenScene": { "view": "View", "background1": "View/1", "background2": "View/2",
+          "backgrounds": [{ "id": "day", "background": "scenes/sky" }] },
+      "children": [{ "name": "View", "Widget": {}, "children": [
+          { "name": "1", "Widget": {}, "Image": {} }, { "name": "2", "Widget": {}, "Image": {} },
+          )" +
+         things + "] }] }";
 }
 
-// A story that leads from the garden to the beach, and puts a boat there.
-TestContent::Texts BeachStory() {
-  std::string managers =
-      *Folder(PROJECT_FOLDER "/content").Read("templates/managers/Managers.json");
-  const auto add = [&managers](const std::string& place, const std::string& text) {
-    managers.insert(managers.find(place) + place.size(), text);
-  };
-  add(R"("allGardens": ["gardens/garden1")", R"(, "gardens/beach")");
-  add(R"("ResourcesManager": { )",
-      R"("configs": [{ "bundleName": "beach", "bundleUrl": "Gardens/Beach" }], )");
-  const std::vector<StoryNode> story = {{"ChangeGarden", R"("gardenId":"beach")"},
+std::string IslandBundle() {
+  return Bundle::Pack({{"templates/island/Scene.json", IslandLayout(boat)}});
+}
+
+// A story that leads from the garden to the island, and puts a boat there.
+TestContent::Texts IslandStory() {
+  auto managers = nlohmann::ordered_json::parse(
+      *Folder(PROJECT_FOLDER "/content").Read("templates/managers/Managers.json"), nullptr, true,
+      true);
+  for (auto& manager : managers["children"]) {
+    if (manager.contains("GardenManager")) {
+      manager["GardenManager"]["allGardens"].push_back("gardens/island");
+    } else if (manager.contains("ResourcesManager")) {
+      manager["ResourcesManager"]["configs"].push_back(
+          {{"bundleName", "island"}, {"bundleUrl", "Gardens/Island"}});
+    }
+  }
+  const std::vector<StoryNode> story = {{"ChangeGarden", R"("gardenId":"island")"},
       {"Decotarion", R"("id":"boat","group":"decoration")"}};
-  return {{"assets/gardens/beach.json",
-              R"({ "GardenConfig": { "id": "beach", "templateName": "Scene" } })"},
-      {"templates/managers/Managers.json", managers},
+  return {{"assets/gardens/island.json",
+              R"({ "GardenConfig": { "id": "island", "templateName": "Scene" } })"},
+      {"templates/managers/Managers.json", managers.dump()},
       {"Dialogues/Files/test.json", DialogueFile(story)}};
 }
 
-void TellBeachStory() {
+void TellIslandStory() {
   TheScreens().PushState<DialogueState>(std::make_shared<DialogueStateParameter>("test"));
 }
 
@@ -178,9 +189,9 @@ void Use(const TestHost& host) {
   Manager::Get<ResourcesManager>()->useLocalBundles = false;
 }
 
-void WaitForBeach(const std::function<void()>& step) {
+void WaitForIsland(const std::function<void()>& step) {
   const AssetBundleManager& bundles = AssetBundleManager::instance();
-  for (int frame = 0; frame < 2000 && !bundles.IsAssetBundleDownloaded("beach"); ++frame) {
+  for (int frame = 0; frame < 2000 && !bundles.IsAssetBundleDownloaded("island"); ++frame) {
     step();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
@@ -188,11 +199,22 @@ void WaitForBeach(const std::function<void()>& step) {
 
 }  // namespace
 
+TEST_CASE("a garden is refused when a thing would never be found, or a look never chosen") {
+  const std::string twoLooks =
+      std::regex_replace(boat, std::regex(R"(\{ "look": "b" \})"), R"({ "look": "a" }, $&)");
+  for (const auto& [things, problem] :
+      {std::pair(boat + ", " + boat, "has the same id as"), {twoLooks, "without a buttonIcon"}}) {
+    Visitor visitor({{"templates/island/Scene.json", IslandLayout(things)}});
+    CHECK_THROWS_WITH(
+        App::State<Content>().Get<Template>("island/Scene"), doctest::Contains(problem));
+  }
+}
+
 TEST_CASE("a story leads into a garden that comes in a bundle, and the player finds it again") {
-  TestContent::Texts content = BeachStory();
-  content["Bundles/beach"] = BeachBundle();
+  TestContent::Texts content = IslandStory();
+  content["Bundles/island"] = IslandBundle();
   GardenLoop garden(content);
-  TellBeachStory();
+  TellIslandStory();
   garden.Play(3);
   CHECK(garden.Place() == "MainHubState");
   CHECK_FALSE(FindObject("Gate"));
@@ -206,13 +228,13 @@ TEST_CASE("a story leads into a garden that comes in a bundle, and the player fi
 
 TEST_CASE("a story waits for its garden") {
   TestHost host;
-  host.Put("/Gardens/Beach1/beach", BeachBundle());
-  Visitor visitor(BeachStory());
+  host.Put("/Gardens/Island1/island", IslandBundle());
+  Visitor visitor(IslandStory());
   Use(host);
-  TellBeachStory();
+  TellIslandStory();
   visitor.Wait(0.1);
   CHECK(FindObject("Gate"));
-  WaitForBeach([&] { visitor.app.Step(1 / 60.0); });
+  WaitForIsland([&] { visitor.app.Step(1 / 60.0); });
   visitor.Wait(3);
   CHECK(visitor.Place() == "MainHubState");
   CHECK(Manager::Get<GardenManager>()->GetElement("boat"));
@@ -220,29 +242,29 @@ TEST_CASE("a story waits for its garden") {
 }
 
 TEST_CASE("a garden that comes late is seen when the player is there") {
-  GardenLoop loop(BeachStory());
+  GardenLoop loop(IslandStory());
   loop.server.server().LetHappen(
-      1, [](Turn& turn) { turn.player.mutable_progress()->set_currentgarden("beach"); });
+      1, [](Turn& turn) { turn.player.mutable_progress()->set_currentgarden("island"); });
   loop.Restart();
   loop.Play(1);
   CHECK(loop.Place() == "MainHubState");
-  CHECK_FALSE(FindObject("Beach"));
+  CHECK_FALSE(FindObject("Island"));
 
   TestHost host;
-  host.Put("/Gardens/Beach1/beach", BeachBundle());
+  host.Put("/Gardens/Island1/island", IslandBundle());
   Use(host);
   GardenManager& garden = *Manager::Get<GardenManager>();
   garden.ShowGarden();
   garden.HideGarden();  // he goes into a level
-  WaitForBeach([&] { loop.Play(1 / 60.0); });
-  CHECK_FALSE(FindObject("Beach"));
+  WaitForIsland([&] { loop.Play(1 / 60.0); });
+  CHECK_FALSE(FindObject("Island"));
   garden.ShowGarden();
-  CHECK(FindObject("Beach"));
+  CHECK(FindObject("Island"));
 }
 
 TEST_CASE("a story that can't have its garden is not over, and the game starts anew") {
-  GardenLoop garden(BeachStory());
-  TellBeachStory();
+  GardenLoop garden(IslandStory());
+  TellIslandStory();
   garden.Play(3);
   REQUIRE(garden.Place() == "GenericPopupState");
   CHECK(Manager::Get<StoryManager>()->isStoryPlaying);

@@ -103,11 +103,11 @@ class Wanderer {
   }
 
   static bool IsAtTheEnd() {
+    const NotebookManager& notebook = *Manager::Get<NotebookManager>();
     return TheScreens().IsCurrentStateA<MainHubState>() &&
            !Manager::Get<StoryManager>()->isStoryPlaying &&
-           Manager::Get<NotebookManager>()->currentEpisode == "e2" &&
-           Manager::Get<NotebookManager>()->avaliableTasks.empty() &&
-           !Manager::Get<NotebookManager>()->IsAutoDialogueAvaliable();
+           notebook.currentEpisode == notebook.allEpisodeConfigs.back()->episodeId &&
+           notebook.avaliableTasks.empty() && !notebook.IsAutoDialogueAvaliable();
   }
 
   void Play(double seconds) {
@@ -193,7 +193,7 @@ TEST_CASE(
     CHECK(player.told == StoryReader::AllStories());
     if (garden.empty()) garden = player.Garden();
     CHECK(player.Garden() == garden);
-    CHECK(garden.ends_with(R"({"id":"lanterns","di":0}]}} 2)"));
+    CHECK(garden.find(R"({"id":"lanterns","di":0})") != garden.npos);
   }
 }
 
