@@ -136,12 +136,14 @@ void TutorialManager::StartCurrentTutorial() {
   OpenCO(host);
 }
 
-// It lies over the screen in which it was chosen. Popups there are read first; when the player has
-// left that screen, it is too late.
+// It lies over the screen in which it was chosen. Popups there are read first, also one that opens
+// in the place of another; when the player has left that screen, it is too late.
 Routine TutorialManager::OpenCO(Ref<State> host) {
   co_await Seconds(currentTutorial->delay);
-  const auto isThere = [&] { return !host || TheScreens().IsStateInStack(host->GetType()); };
-  while (isThere() && TheScreens().currentState() != host.Get()) {
+  const StateMachineManager& screens = TheScreens();
+  const auto isThere = [&] { return !host || screens.IsStateInStack(host->GetType()); };
+  const auto isOnTop = [&] { return screens.currentState() == host.Get() && !screens.IsChanging(); };
+  while (isThere() && !isOnTop()) {
     if (blocker) blocker->Destroy();  // a story above it may want something there to be tapped
     co_await NextFrame();
   }

@@ -17,6 +17,7 @@
 #include "game/Pile.h"
 #include "game/PlayersTurn.h"
 #include "game/Talon.h"
+#include "game/Visitor.h"
 #include "game/WinGameState.h"
 #include "hub/MainHubState.h"
 #include "levels/MinigameBotController.h"
@@ -352,6 +353,17 @@ TEST_CASE("the can that is shown to a new player pours before the coins are his"
   CHECK(Coins() == 3000);
   garden.app.Play(3);
   CHECK(Coins() == 3500);
+}
+
+TEST_CASE("a lesson for the garden waits while the player goes from a popup into another") {
+  Visitor visitor;
+  EndOffers(visitor.server);
+  Tutorials().Show(App::State<Content>().Get<TutorialObject>("tutorials/watering"));
+  visitor.Open("MissionsStatState");
+  visitor.Press("Panel/Play").Wait();
+  CHECK(visitor.Place() == "StartGameState");
+  visitor.Press("Panel/Close").Wait();
+  CHECK(visitor.Place() == "TutorialState");
 }
 
 TEST_CASE("a tutorial may require how the game stands") {
