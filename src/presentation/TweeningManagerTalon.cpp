@@ -181,10 +181,13 @@ void TweeningManager::SkipRewardFlight(BoardCard& card) {
   ExpandTheTalonCO();
 }
 
-// The game goes on while the cards still fly.
+// The game goes on while the cards still fly. When they have landed, the talon moves up for each
+// card that was drawn meanwhile.
 Routine TweeningManager::ExpandTheTalonCO() {
   co_await Seconds(expandDelay);
   EndReward();
+  while (!IsTalonStill() || !talonMoveAtIndex.empty()) co_await NextFrame();
+  co_await Seconds(shiftInterval);
   SettleTalonCO();
 }
 
