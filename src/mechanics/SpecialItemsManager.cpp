@@ -54,6 +54,8 @@ void SpecialItemsManager::OnItemsAvaliable(const messages::ItemsAvailable& items
 void SpecialItemsManager::OnLeagueAvaliable() {
   if (itemsList) {
     CreateSpecialItems();
+  } else if (IsItemReady()) {
+    itemAvaliableEvent->Raise();  // it is announced anew, about the same item
   } else {
     isLeagueReady = true;
   }
