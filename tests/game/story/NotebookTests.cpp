@@ -9,6 +9,7 @@
 #include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/StoryManager.h"
+#include "story/tutorial/TutorialActions.h"
 
 namespace {
 
