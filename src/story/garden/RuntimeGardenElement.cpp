@@ -26,10 +26,13 @@ void RuntimeGardenElement::Validate() const {
 
 void RuntimeGardenElement::Init(int element) {
   const int count = static_cast<int>(elements.size());
-  if (element >= count) LogError(id + " has no look " + std::to_string(element));
+  if (element >= count) {
+    LogError(id + " has no look " + std::to_string(element));
+    element = count > 0 ? 0 : -1;  // it stands there all the same
+  }
   currentElement = -1;
   for (const DecorationElement& other : elements) other.look->SetActive(false);
-  const bool isPlaced = element >= 0 && element < count;
+  const bool isPlaced = element >= 0;
   for (const auto& object : before) object->SetActive(!isPlaced);
   for (const auto& object : after) object->SetActive(isPlaced);
   if (isPlaced) ChangeVisualization(element, AppearanceType::instant, 0);

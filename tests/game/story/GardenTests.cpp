@@ -48,6 +48,17 @@ TEST_CASE("a garden that nobody can read stays as it is, and a bad thing in it i
   CHECK(std::ranges::count(log.TakeErrors(), '\n') == 3);
 }
 
+TEST_CASE("a thing whose look was taken out of the game stands there in its first one") {
+  Visitor visitor;
+  GardenManager& garden = *Manager::Get<GardenManager>();
+  garden.SetDecoration("gate", 99, false);
+  garden.HideGarden();
+  FindObject("Garden Scene", true)->Destroy();
+  garden.ShowGarden();
+  CHECK(FindObject("Gate")->At("a")->IsActive());
+  CHECK(visitor.app.logger->TakeErrors().size() == 1);
+}
+
 TEST_CASE("a finger that rests on a thing in the garden offers its looks") {
   Visitor visitor;
   GardenManager& garden = *Manager::Get<GardenManager>();
