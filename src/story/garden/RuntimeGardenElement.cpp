@@ -127,6 +127,7 @@ void RuntimeGardenElement::Hide(AppearanceType appearance, float time) {
 
 void RuntimeGardenElement::EnableButton(bool enabled) {
   isButtonOn = enabled;
+  if (!enabled) GlowDecoration(false, false);
   FitButton();
 }
 

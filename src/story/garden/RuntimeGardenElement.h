@@ -30,7 +30,7 @@ class RuntimeGardenElement : public Component {
   void Hide(AppearanceType appearance, float time);
   std::vector<int> LooksOf(const std::string& group) const;  // their places in `elements`
 
-  void EnableButton(bool enabled);         // whether it can be pressed
+  void EnableButton(bool enabled);  // whether it can be pressed; what can't doesn't glow either
   void SetOnClickAction(Action callback);  // for dialogues that wait for it; none: not any more
   void GlowDecoration(bool on, bool isDecoration);  // twice, or until it is switched off
   void Celebrate() const;                           // petals fly
