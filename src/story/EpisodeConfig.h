@@ -52,4 +52,5 @@ class EpisodeConfig : public Asset {
   std::vector<std::string> reguiredBundlesNames;  // the gardens in which it plays
 
   std::vector<RewardWrapper> rewards;  // for the whole episode, as the server says
+  bool hasReward = false;              // there are some, if only such as this game doesn't know
 };

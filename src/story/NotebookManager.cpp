@@ -300,6 +300,7 @@ void NotebookManager::ChangeCurrentEpisode(EpisodeConfig& episode) {
 
 void NotebookManager::SetEpisodeRewards(const Ref<EpisodeConfig>& episode, Action then) {
   const auto take = [episode, then](const messages::EpisodeRewardsResponse& answer) {
+    episode->hasReward = answer.rewards_size() > 0;
     episode->rewards.clear();
     for (const auto& reward : answer.rewards()) {
       const Ref<Reward> known = Get<CurrencyManager>()->GetDailyDealReward(reward.reward());
@@ -308,7 +309,7 @@ void NotebookManager::SetEpisodeRewards(const Ref<EpisodeConfig>& episode, Actio
     then();
   };
   const auto takeKnown = [episode, then] {
-    if (!episode->rewards.empty()) then();
+    if (episode->hasReward) then();
   };
   Get<NetworkManager>()->GetEpisodeFinishRewards(episode->episodeId, {Do(take), Do(takeKnown)});
 }
@@ -344,7 +345,7 @@ void NotebookManager::ShowPresent() {
       std::ranges::find(allEpisodeConfigs, Stored().GetString(finishedEpisodeKey), IdOf);
   if (finished == allEpisodeConfigs.end()) return OnPresentCollected();
   SetEpisodeRewards(*finished, Do([this, episode = *finished] {
-    if (episode->rewards.empty()) return OnPresentCollected();
+    if (!episode->hasReward) return OnPresentCollected();
     TheScreens().EnqueueState("MainHubState", Do([id = episode->episodeId] {
       TheScreens().PushState<EpisodeFinishedState>(
           std::make_shared<EpisodeFinishedStateParameter>(id));
