@@ -72,6 +72,10 @@ bool TutorialManager::AreBasicTutorialsFinished() const {
   return TheLevel().AreBasicTutorialsFinished();
 }
 
+bool TutorialManager::IsAboutToOpenOver(const SceneObject& layout) const {
+  return blocker && blocker->IsBelow(layout);
+}
+
 bool TutorialManager::AreAllTutorialsFinished() const {
   return std::ranges::all_of(
       tutorials, [](const Ref<TutorialObject>& tutorial) { return tutorial->isDone(); });

@@ -24,6 +24,7 @@
 #include "story/EpisodeConfig.h"
 #include "story/NotebookManager.h"
 #include "story/StoryManager.h"
+#include "story/TutorialManager.h"
 #include "story/notebook/QuestPanel.h"
 #include "story/notebook/Task.h"
 
@@ -166,7 +167,8 @@ Routine NotebookState::AskForStarsCO() {
 }
 
 void NotebookState::CloseBook() {
-  if (!isTaskPaid) Close();
+  const TutorialManager& tutorials = *Manager::Get<TutorialManager>();
+  if (!isTaskPaid && !tutorials.IsAboutToOpenOver(*instantiatedTemplate)) Close();
 }
 
 void NotebookState::FinishState() {

@@ -43,7 +43,8 @@ class NotebookState : public SolitaireState<NotebookStateConnector>, public IClo
   bool hideUiOnPause() const override { return false; }
   void FinishState() override;
   void CloseStateOnSystemButton() override { CloseBook(); }
-  void CloseBook();  // not any more when a task is paid: its story begins
+  // Not when a lesson is about to begin here, or when a task is paid: its story does.
+  void CloseBook();
   StartParameterPtr Sample() override;
 
   void StartTask(Task& task);
