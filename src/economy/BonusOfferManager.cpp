@@ -29,7 +29,7 @@ void BonusOfferManager::OpenBonusOfferUI(const messages::Offer& offer) {
   const auto parts = StringExtensions::SplitToList(offer.name(), '_');
   if (parts.size() != 3) return LogError(offer.name() + " name is not formated");
   offerpack = std::make_shared<const messages::Offer>(offer);
-  endsAt = App::Current().Clock() + offer.duration();
+  CountDownAnew();
   offerType = parts[1];
   version = parts[2];
   Get<NetworkManager>()->GetBonusItemsRequest(Do(&BonusOfferManager::OnBonusDefinitionsRecieved));
@@ -107,6 +107,10 @@ void BonusOfferManager::OpenState() {
   shown->layout = window;
   shown->background = backgroundSprite;
   TheScreens().PushState<BonusOfferState>(shown);
+}
+
+void BonusOfferManager::CountDownAnew() {
+  if (offerpack) endsAt = App::Current().Clock() + offerpack->duration();
 }
 
 const BonusOfferItemData* BonusOfferManager::GetBonusData(int slot) const {

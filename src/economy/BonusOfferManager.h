@@ -27,13 +27,14 @@ class BonusOfferManager : public Manager {
   void Init() override {}
   void OpenBonusOfferUI(const messages::Offer& offer);  // the server has announced it
   void OpenState();                                     // its window
+  void CountDownAnew();                                 // the garden is on top again
 
   // Of the pack in that slot of the shop; null when it has none.
   const BonusOfferItemData* GetBonusData(int slot) const;
   std::string GetShopTitleKey() const;
 
   std::shared_ptr<const messages::Offer> offerpack;
-  double endsAt = 0;  // by App::Clock
+  double endsAt = 0;  // on its button, by App::Clock; the server alone ends it
   bool isBonusAvaliable = false;
   Ref<Picture> backgroundSprite, shopBackgroundSprite;  // of its window and of the shop
   Ref<Picture> iconSprite;                              // of its button; it may have none

@@ -1,5 +1,6 @@
 #include "hub/MainHubState.h"
 
+#include "economy/BonusOfferManager.h"
 #include "economy/DailyDealManager.h"
 #include "economy/OfferpackManager.h"
 #include "economy/WateringPanel.h"
@@ -51,6 +52,7 @@ constexpr float musicVolume = 0.7f;
 void MainHubState::Fill(MainHubStateConnector& ui) {
   isBusy = hasReturned = false;
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
+  Manager::Get<BonusOfferManager>()->CountDownAnew();
   ui.Init();
   coverTimer.Cancel();
   Manager::Get<GardenManager>()->ShowGarden(Do([this] {
@@ -127,6 +129,7 @@ void MainHubState::FreezeState() {
 void MainHubState::UnfreezeState() {
   isBusy = false;
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
+  Manager::Get<BonusOfferManager>()->CountDownAnew();
   connector()->SetLevelProgressText();
   connector()->ShowNewTasks();
   Manager::Get<GardenManager>()->EnableAllButtons(true);

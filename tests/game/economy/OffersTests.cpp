@@ -131,6 +131,7 @@ TEST_CASE("a bonus offer puts something on top of what the shop sells") {
   CHECK(Coins() == before + 1150);
   visitor.Press("Panel/Continue").Wait(1).Press("Close").Wait(1);
   CHECK(visitor.At("Left/OfferButton/Bonus/Visible").IsActive());
+  CHECK(Label(visitor, "Left/OfferButton/Bonus/Visible/Tag/Label") >= "71:59:57");  // as at first
 }
 
 TEST_CASE("offers that make no sense are left out") {
