@@ -29,7 +29,7 @@ class BotConfig : public Asset {
   std::vector<std::string> filteredLevels;  // those that it plays, in this order
 
   int runsPerSeed = 1;
-  int seedAmount = 100;           // random ones, when none are given
+  int seedAmount = 100;           // random ones, as long as none are given
   int talonAdditionInterval = 0;  // each further pass over a level has so many more talon cards
   int talonAdditionAmount = 0;    // of such passes
   int cardsLeftCutoff = 1000;     // runs that leave more on the board don't count

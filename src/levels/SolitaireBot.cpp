@@ -175,10 +175,12 @@ void SolitaireBot::BeginLevel() {
 }
 
 void SolitaireBot::InitSeeds() {
+  // A level without seeds of its own gets as many as the one before had.
+  const int amount = seeds.empty() ? config().seedAmount : static_cast<int>(seeds.size());
   seeds = minigameBotController.seedsList;
   if (!seeds.empty()) return;
   Random& random = App::State<Random>();
-  for (int i = 0; i < config().seedAmount; ++i) {
+  for (int i = 0; i < amount; ++i) {
     seeds.push_back(1 + random.Below(std::numeric_limits<int>::max() - 1));
   }
 }
