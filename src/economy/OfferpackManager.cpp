@@ -39,8 +39,8 @@ bool Offerpack::IsBought() const {
 double Offerpack::SecondsLeft() const { return std::max(endsAt - App::Current().Clock(), 0.0); }
 
 std::string TimeLeftText(double seconds) {
+  if (seconds <= 0) return "00:00";
   const int left = static_cast<int>(seconds);
-  if (left == 0) return "00:00";
   return fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60);
 }
 
