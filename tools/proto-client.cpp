@@ -12,15 +12,17 @@ namespace {
 
 int getMsgCode(const google::protobuf::Descriptor& descriptor) { return descriptor.index() + 1; }
 
-// Reads the next frame, if one has come, as what is expected now.
+// Reads the next frame, if one has come, as what is expected now: any other message as far as it
+// fits.
 template <typename Expected>
 bool Receive(ZiviveVidazu& bottle, bool prints) {
   std::this_thread::sleep_for(std::chrono::milliseconds(10));
   const auto frame = bottle.PollNextFrame();
   if (!frame) return false;
 
-  const auto message = ParseMessage(getMsgCode(*Expected::descriptor()), frame->payload);
-  if (prints) std::puts(TextForLog(*message).c_str());
+  Expected message;
+  message.ParseFromString(frame->payload);
+  if (prints) std::puts(TextForLog(message).c_str());
   return true;
 }
 
