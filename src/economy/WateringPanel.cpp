@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 
@@ -67,7 +68,7 @@ void WateringPanel::EnableWateringButton() {
 }
 
 void WateringPanel::WaitFor(int seconds) {
-  wateringTime = App::Current().Clock() + seconds;
+  wateringTime = App::Current().Clock() + std::max(seconds, 0);
   isWateringShining = false;
 }
 
