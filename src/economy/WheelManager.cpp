@@ -60,12 +60,13 @@ bool WheelManager::GenerateWheelContent(const std::string& model) {
   try {
     const auto wheel = nlohmann::json::parse(model);
     for (int i = 0; i < numberOfWheelParts; ++i) {
-      const auto text = [&](const char* field) {
-        return wheel.at(fmt::format("part.{}.{}", i, field)).get<std::string>();
+      const auto value = [&](const char* field) {
+        return wheel.at(fmt::format("part.{}.{}", i, field));
       };
-      const auto rewards =
-          ModelToRewardsConverter::GetWrappersFromData(text("amount"), text("type"));
-      if (rewards && !rewards->empty()) parts.push_back({*rewards, text("color")});
+      const auto amounts = value("amount"), types = value("type"), color = value("color");
+      if (amounts.is_null() || types.is_null() || color.is_null()) continue;
+      const auto rewards = ModelToRewardsConverter::GetWrappersFromData(amounts, types);
+      if (rewards && !rewards->empty()) parts.push_back({*rewards, color});
     }
   } catch (const std::exception& error) {
     LogError(std::string("Wheel: its contents can't be read: ") + error.what());
