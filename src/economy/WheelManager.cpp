@@ -36,6 +36,7 @@ void WheelManager::StartWheelPremium(bool allTime) { StartWheel(1, allTime); }
 // Once, however often an impatient finger asks for it.
 void WheelManager::StartWheel(int number, bool allTime) {
   if (std::exchange(isStarting, true)) return;
+  hasOpened = true;
   wheelNumber = number;
   isAllTimeWheel = allTime;
   GetWheelContent({Do(&WheelManager::OnWheelStarted), Do([this] { isStarting = false; })});

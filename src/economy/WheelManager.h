@@ -40,6 +40,7 @@ class WheelManager : public Manager {
   int wheelNumber = 0;  // of the next spin since it was opened; 0: the free one
   bool isAllTimeWheel = false;
   int lvlToNextWheel = -1;  // won levels until the free wheel; -1: nobody knows yet
+  bool hasOpened = false;   // since the garden has: from then on none opens by itself
 
  private:
   void StartWheel(int number, bool allTime);

@@ -24,6 +24,7 @@ void WheelOfFortuneHubIcon::OnStart() {
   if (!Switches().IsWheelOn()) return Owner().SetActive(false);
   ButtonExtension::AddClickListener(button, Do(&WheelOfFortuneHubIcon::TryToOpenWheel), true);
   TheWheel().lvlToNextWheel = -1;  // levels may have been won since
+  TheWheel().hasOpened = false;
   wheelSpinText->SetText("");
 }
 
@@ -31,7 +32,7 @@ void WheelOfFortuneHubIcon::Update() {
   const int levels = TheWheel().lvlToNextWheel;
   if (levels < 0 || std::exchange(shownLevels, levels) == levels) return;
   RefreshText();
-  if (levels == 0 && !std::exchange(hasOpened, true)) OpenFreeWheelCO();
+  if (levels == 0 && !isOpening && !TheWheel().hasOpened) OpenFreeWheelCO();
 }
 
 void WheelOfFortuneHubIcon::RefreshText() {

@@ -27,6 +27,5 @@ class WheelOfFortuneHubIcon : public Component {
   Ref<Text> wheelSpinText;
   Ref<Vector3Variable> playButtonPosition;
   int shownLevels = -1;
-  bool hasOpened = false;  // since the garden has
   bool isOpening = false;
 };
