@@ -109,13 +109,11 @@ float BarrelScroll::CurrentScreen() const {
 
 void BarrelScroll::Follow() {
   if (!initialized || IsDraggedAtTheEdge() || !App::State<SubtleScrolls>().running.IsFree()) return;
+  if (GetScreenSize() != screenSize || GetScrollViewSize() != windowSize) {
+    return Refresh(screenCount);
+  }
   const int entry = static_cast<int>(CurrentScreen());
   if (entry != currentScreen) UpdateSlots(entry);
-}
-
-void BarrelScroll::Update() {
-  if (!initialized || IsDraggedAtTheEdge() || !App::State<SubtleScrolls>().running.IsFree()) return;
-  if (GetScreenSize() != screenSize || GetScrollViewSize() != windowSize) Refresh(screenCount);
 }
 
 void BarrelScroll::SetCurrentScreen(float screen) {

@@ -70,7 +70,7 @@ class BarrelScroll : public Component {
   };
 
   void Validate() const override;
-  void Update() override;
+  void Update() override { Follow(); }
   void MakeSlots();  // as many as the window has room for
   void Follow();     // shows the entries that the window has reached
   float CurrentScreen() const;
