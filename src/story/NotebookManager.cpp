@@ -304,7 +304,10 @@ void NotebookManager::SetEpisodeRewards(const Ref<EpisodeConfig>& episode, Actio
     episode->rewards.clear();
     for (const auto& reward : answer.rewards()) {
       const Ref<Reward> known = Get<CurrencyManager>()->GetDailyDealReward(reward.reward());
-      if (known && reward.amount() != 0) episode->rewards.push_back({reward.amount(), known});
+      const bool isMain = episode->rewards.empty();  // it is told also when it is nothing
+      if (known && (isMain || reward.amount() != 0)) {
+        episode->rewards.push_back({reward.amount(), known});
+      }
     }
     then();
   };

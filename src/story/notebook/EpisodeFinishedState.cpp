@@ -5,6 +5,7 @@
 #include "engine/Timer.h"
 #include "framework/PositionVariables.h"
 #include "library/AmountText.h"
+#include "mechanics/CurrencyReward.h"
 #include "model/TranslationsManager.h"
 #include "player/CurrencyManager.h"
 #include "player/SolitaireEventsSender.h"
@@ -51,10 +52,9 @@ void EpisodeFinishedState::ClaimRewards() {
     if (i < shown.size()) connector()->coinsSpawnPosition->value = shown[i]->WorldPosition();
     reward->ClaimReward(amount, isRevertable);
   }
-  const int coins = rewards.empty() ? 0 : rewards[0].reward->CoinsPaid(rewards[0].amount);
-  if (coins > 0) {
+  if (!rewards.empty() && rewards[0].reward->GetType().Is(CurrencyStreakReward::type)) {
     Manager::Get<SolitaireEventsSender>()->SendEpisodeFinishedStat(
-        startParam->episodeId, Manager::Get<CurrencyManager>()->coinsAmount, coins);
+        startParam->episodeId, Manager::Get<CurrencyManager>()->coinsAmount, rewards[0].amount);
   }
   After(connector()->rewardShowTime, Do([this] {
     StoryManager::ShowMainHub(false);
