@@ -21,6 +21,7 @@ DESCRIBE(MainHubStateConnector, usualPlayButton, leaguePlayButton, starsPanel, l
     levelLeagueNumText, buildName, animatorVariable, playButtonTranformVariable, playButtonPosition,
     waterinCoinsTargetPosition, questPanel, newTaskPanel, newTaskWaitTime, SetCoinsPositions,
     SetLevelProgressText)
+OPTIONAL(MainHubStateConnector, questPanel)
 
 void MainHubStateConnector::Init() {
   animatorVariable->value = Get<Animator>();
