@@ -42,8 +42,15 @@ bool IsTaught() { return ModelManager::GetModule<TutorialModule>()->IsTutorialEn
 // ---- Where the player begins
 
 void StoryGameplayManager::OpenFirstScreen() {
+  GoOnWithStory();
+  // Not before: it doesn't change where the player begins. It comes back also when it was done.
   NotebookManager& notebook = *Get<NotebookManager>();
-  if (!debugTask.empty() && !notebook.IsTaskAvaliable(debugTask)) notebook.AddTask(debugTask, true);
+  const bool isOffered = std::ranges::count(notebook.avaliableTasks, debugTask) > 0;
+  if (!debugTask.empty() && !isOffered) notebook.AddTask(debugTask, true);
+}
+
+void StoryGameplayManager::GoOnWithStory() {
+  NotebookManager& notebook = *Get<NotebookManager>();
   if (notebook.HasPresent()) {
     GameplayManager::OpenFirstScreen();
     return notebook.ShowPresent();
@@ -63,8 +70,8 @@ void StoryGameplayManager::OpenFirstScreen() {
 void StoryGameplayManager::TakeOverProgress() const {
   const int wonLevels = TheLevel().levelProgress;
   const auto& tasks = Get<NotebookManager>()->avaliableTasks;
-  const bool isPastIntroduction = std::ranges::any_of(
-      tasks, [](const std::string& id) { return !TaskConfig::IsIntroTask(id); });
+  const bool isPastIntroduction = std::ranges::any_of(tasks,
+      [this](const std::string& id) { return id != debugTask && !TaskConfig::IsIntroTask(id); });
   if (wonLevels > 0 || !std::ranges::count(tasks, firstTask)) SetDone(firstStoryDone);
   if (wonLevels > 0) SetDone(firstLevelDone);
   if (wonLevels > 1 || isPastIntroduction) SetDone(secondStoryDone);

@@ -20,6 +20,7 @@ class StoryGameplayManager : public GameplayManager {
 
  private:
   void OpenFirstScreen() override;
+  void GoOnWithStory();
   void TakeOverProgress() const;
   void CheckTutorial();
   void LoadFirstLevel();
