@@ -58,8 +58,11 @@ void StoryGameplayManager::GoOnWithStory() {
   if (notebook.IsAutoTaskAvaliable()) return notebook.PlayStory(notebook.currentTaskConfig);
   if (notebook.IsAutoDialogueAvaliable()) return notebook.PlayClosingDialogue();
   if (IsTaught()) return CheckTutorial();
-  // Who isn't taught finds the second story in his notebook, and all others behind it.
-  if (notebook.avaliableTasks == std::vector<std::string>{firstTask}) {
+  // Who isn't taught finds the second story in his notebook, and all others behind it. The first
+  // one is the only task again when all have been told.
+  const bool isAtBeginning = notebook.storyProgress == 0 &&
+                             notebook.currentEpisodeConfig == notebook.allEpisodeConfigs.front();
+  if (isAtBeginning && notebook.avaliableTasks == std::vector<std::string>{firstTask}) {
     notebook.AddTask(secondTask, true);
   }
   GameplayManager::OpenFirstScreen();

@@ -36,7 +36,7 @@ TEST_CASE("a new player hears a story, plays, hears another one, and goes on whe
   CHECK(FirstPlace({"firstStoryDone", "firstLevelPlayed", "secondStoryDone"}) == "MainHubState");
 }
 
-TEST_CASE("where nobody is taught, the story begins in the notebook") {
+TEST_CASE("where nobody is taught, the story begins in the notebook, and only once") {
   std::string model = *Folder(PROJECT_FOLDER "/content").Read("model/other.json");
   const std::string taught = R"("tutorialEnabled": 1)";
   model.replace(model.find(taught), taught.size(), R"("tutorialEnabled": 0)");
@@ -46,5 +46,13 @@ TEST_CASE("where nobody is taught, the story begins in the notebook") {
   player.Wait(2).Press("QuestPanelAnchor/Notebook/Button/Disc").Press("Book/Tasks/Task/Start");
   player.Wait(2);
   CHECK(player.Place() == "DialogueState");
-  CHECK(Manager::Get<NotebookManager>()->currentTask == "play B");
+  NotebookManager& notebook = *Manager::Get<NotebookManager>();
+  CHECK(notebook.currentTask == "play B");
+
+  notebook.avaliableTasks = {"play"};  // what is left when all has been told
+  notebook.currentEpisodeConfig = notebook.allEpisodeConfigs.back();
+  TheScreens().Reset();
+  Manager::Get<GameplayManager>()->HandleGameStart();
+  player.Wait(2);
+  CHECK_FALSE(notebook.IsTaskAvaliable("play B"));
 }
