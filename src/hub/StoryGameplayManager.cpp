@@ -58,13 +58,13 @@ void StoryGameplayManager::GoOnWithStory() {
   if (notebook.IsAutoTaskAvaliable()) return notebook.PlayStory(notebook.currentTaskConfig);
   if (notebook.IsAutoDialogueAvaliable()) return notebook.PlayClosingDialogue();
   if (IsTaught()) return CheckTutorial();
-  // Who isn't taught finds the second story in his notebook, and all others behind it. The first
-  // one is the only task again when all have been told.
+  // Who isn't taught, or not any more, finds the second story in his notebook, and all others
+  // behind it. When all have been told, the first one is the only task again.
   const bool isAtBeginning = notebook.storyProgress == 0 &&
                              notebook.currentEpisodeConfig == notebook.allEpisodeConfigs.front();
-  if (isAtBeginning && notebook.avaliableTasks == std::vector<std::string>{firstTask}) {
-    notebook.AddTask(secondTask, true);
-  }
+  const bool hasNoOther = std::ranges::all_of(
+      notebook.avaliableTasks, [](const std::string& id) { return id == firstTask; });
+  if (isAtBeginning && hasNoOther) notebook.AddTask(secondTask, true);
   GameplayManager::OpenFirstScreen();
 }
 

@@ -49,10 +49,14 @@ TEST_CASE("where nobody is taught, the story begins in the notebook, and only on
   NotebookManager& notebook = *Manager::Get<NotebookManager>();
   CHECK(notebook.currentTask == "play B");
 
-  notebook.avaliableTasks = {"play"};  // what is left when all has been told
-  notebook.currentEpisodeConfig = notebook.allEpisodeConfigs.back();
-  TheScreens().Reset();
-  Manager::Get<GameplayManager>()->HandleGameStart();
-  player.Wait(2);
-  CHECK_FALSE(notebook.IsTaskAvaliable("play B"));
+  const auto isOffered = [&](std::vector<std::string> tasks, const Ref<EpisodeConfig>& episode) {
+    notebook.avaliableTasks = std::move(tasks);
+    notebook.currentEpisodeConfig = episode;
+    TheScreens().Reset();
+    Manager::Get<GameplayManager>()->HandleGameStart();
+    player.Wait(2);
+    return notebook.IsTaskAvaliable("play B");
+  };
+  CHECK_FALSE(isOffered({"play"}, notebook.allEpisodeConfigs.back()));  // all has been told
+  CHECK(isOffered({}, notebook.allEpisodeConfigs.front()));             // he was taught until now
 }
