@@ -12,9 +12,12 @@ namespace {
 std::string ToText(const std::string& value) { return value; }
 std::string ToText(int value) { return std::to_string(value); }
 std::string ToText(bool value) { return value ? "True" : "False"; }
-std::string ToText(float value) {
+std::string ToText(float value) {  // 0.25, 100000, 1E+20
+  constexpr int digits = 7;
   std::array<char, 32> text;
-  const auto end = std::to_chars(text.data(), text.data() + text.size(), value).ptr;
+  const auto [end, error] = std::to_chars(
+      text.data(), text.data() + text.size(), value, std::chars_format::general, digits);
+  std::replace(text.data(), end, 'e', 'E');
   return {text.data(), end};
 }
 

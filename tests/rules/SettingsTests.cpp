@@ -119,10 +119,10 @@ TEST_CASE("texts with a double key take the later one") {
 }
 
 TEST_CASE("settings are listed by table, and the listing can be narrowed") {
-  rules::Settings settings = Parse(R"({"level.price": 20, "name": "Pond", "wind": true})");
+  rules::Settings settings = Parse(R"({"level.price": 100000, "name": "Pond", "wind": true})");
   CHECK(settings.ToString() ==
-        "level.price : 20 (string)\nname : Pond (string)\nwind : True (string)\n"
-        "level.price : 20 (int)\nlevel.price : 20 (float)\n"
+        "level.price : 100000 (string)\nname : Pond (string)\nwind : True (string)\n"
+        "level.price : 100000 (int)\nlevel.price : 100000 (float)\n"
         "level.price : True (bool)\nwind : True (bool)\n");
   CHECK(settings.ToString({"PRICE"}, {"string", "Bool"}) ==
         "name : Pond (string)\nwind : True (string)\nwind : True (bool)");
