@@ -128,7 +128,9 @@ void MainHubState::FreezeState() {
 
 void MainHubState::UnfreezeState() {
   isBusy = false;
-  Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
+  if (!Manager::Get<StoryManager>()->isStoryPlaying) {
+    Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
+  }
   Manager::Get<BonusOfferManager>()->CountDownAnew();
   connector()->SetLevelProgressText();
   connector()->ShowNewTasks();
