@@ -30,6 +30,7 @@
 #include "screens/StateMachineManager.h"
 #include "services/OneSignalManager.h"
 #include "sound/AudioManager.h"
+#include "story/GardenManager.h"
 #include "story/StoryManager.h"
 #include "story/TutorialManager.h"
 #include "story/tutorial/TutorialObject.h"
@@ -45,7 +46,7 @@ void WateringPanel::Validate() const {
 
 void WateringPanel::OnStart() {
   if (!Manager::Contains<NetworkManager>()) return SetEnabled(false);  // it is only looked at
-  ButtonExtension::AddClickListener(button, Do(&WateringPanel::Water), true);
+  ButtonExtension::AddClickListener(button, Do(&WateringPanel::OnClick), true);
   Show(false);
   Manager::Get<NetworkManager>()->GetWateringTime(Do(&WateringPanel::OnWateringTimeResponse));
 }
@@ -88,6 +89,10 @@ void WateringPanel::TellReady() {
   wateringButtonPosition->value = button->Get<Widget>().WorldCenter();
   const State* screen = TheScreens().currentState();
   if (screen && StateType("MainHubState").IsExactly(*screen)) wateringEvent->Raise();
+}
+
+void WateringPanel::OnClick() {
+  if (Manager::Get<GardenManager>()->TakesPresses()) Water();
 }
 
 void WateringPanel::Water() {

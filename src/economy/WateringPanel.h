@@ -28,6 +28,7 @@ class WateringPanel : public Component {
   void OnWateringTimeResponse(const messages::WateringWaitTimeResponse& answer);
   void Show(bool on);
   void WaitFor(int seconds);
+  void OnClick();
   void TellReady();
   void OnWateringUsed(const messages::WateringUseResponse& answer);
   void ShowWateringPopup();

@@ -12,6 +12,7 @@
 #include "screens/ButtonExtension.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
+#include "story/GardenManager.h"
 
 DESCRIBE(WheelOfFortuneHubIcon, animator, button, wheelSpinText, playButtonPosition)
 
@@ -49,10 +50,15 @@ void WheelOfFortuneHubIcon::RefreshText() {
 Routine WheelOfFortuneHubIcon::OpenFreeWheelCO() {
   constexpr int ticksToShake = 5, ticksToOpen = 15;
   isOpening = true;
+  Hold announcement;
   for (int ticks = 0; ticks < ticksToOpen;) {
     const State* current = TheScreens().currentState();
     const bool isInGarden = current && StateType("MainHubState").Matches(*current);
-    if (isInGarden && ++ticks == ticksToShake) animator->Trigger("Shake");
+    if (!isInGarden) announcement.reset();  // something else came first
+    if (isInGarden && ++ticks == ticksToShake) {
+      announcement = Manager::Get<GardenManager>()->announced.Take();
+      animator->Trigger("Shake");
+    }
     if (ticks < ticksToOpen) co_await Seconds(0.1);
   }
   isOpening = false;
@@ -70,6 +76,7 @@ void WheelOfFortuneHubIcon::TryToOpenWheel() {
 }
 
 void WheelOfFortuneHubIcon::OpenWheelPopup() {
+  if (!Manager::Get<GardenManager>()->TakesPresses()) return;
   TheScreens().EnqueueState("MainHubState", Do([this] {
     GenericPopupStateParameter::Builder(
         "wheel.of.fortune.popup.title", "wheel.of.fortune.popup.description")

@@ -170,7 +170,8 @@ void MainHubState::SetDisplayer(int coinsAmount) {
 // ---- Its buttons
 
 void MainHubState::Park(void (MainHubState::*open)()) {
-  if (isBusy || Manager::Get<StoryManager>()->isStoryPlaying) return;
+  const bool isAnotherAnnounced = !Manager::Get<GardenManager>()->announced.IsFree();
+  if (isBusy || isAnotherAnnounced || Manager::Get<StoryManager>()->isStoryPlaying) return;
   isBusy = true;
   TheScreens().EnqueueState(type, Do(open));
 }

@@ -5,12 +5,12 @@
 #include "screens/ButtonExtension.h"
 #include "screens/StateMachineManager.h"
 #include "services/SocialPlatformManager.h"
-#include "story/StoryManager.h"
+#include "story/GardenManager.h"
 
 DESCRIBE(FriendsOnHub, connectButton, rewardButton, animator)
 
 static void Park(const char* screen) {
-  if (Manager::Get<StoryManager>()->isStoryPlaying) return;
+  if (!Manager::Get<GardenManager>()->TakesPresses()) return;
   TheScreens().EnqueueState(
       "MainHubState", TheScreens().Do([screen] { TheScreens().PushState(screen); }));
 }

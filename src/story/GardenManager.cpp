@@ -18,6 +18,7 @@
 #include "player/SolitaireEventsSender.h"
 #include "protocol/Messages.h"
 #include "screens/CanvasManager.h"
+#include "screens/StateMachineManager.h"
 #include "story/NotebookManager.h"
 #include "story/StoryManager.h"
 #include "story/dialogue/Character.h"
@@ -131,6 +132,10 @@ RuntimeGardenElement* GardenManager::GetRuntimeElement(const std::string& id) {
 
 void GardenManager::EnableAllButtons(bool enabled) {
   if (garden) garden->EnableAllButton(enabled);
+}
+
+bool GardenManager::TakesPresses() const {
+  return !TheScreens().IsChanging() && announced.IsFree() && !Get<StoryManager>()->isStoryPlaying;
 }
 
 // ---- What stands in it

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Ease.h"
+#include "engine/Hold.h"
 #include "engine/Routine.h"
 #include "engine/Timer.h"
 #include "engine/Tween.h"
@@ -43,6 +44,11 @@ class GardenManager : public Manager {
   void HideGarden();   // at once: something covers it
   RuntimeGardenElement* GetRuntimeElement(const std::string& id);  // null, and logged
   void EnableAllButtons(bool enabled);
+
+  // Whether its buttons react: one at a time, none while a story plays, and none when something has
+  // announced that it opens by itself.
+  bool TakesPresses() const;
+  HoldCounter announced;
 
   // ---- What stands in it
   GardenElement* GetElement(const std::string& id);  // null when it isn't placed

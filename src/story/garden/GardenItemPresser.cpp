@@ -8,7 +8,7 @@
 #include "framework/Manager.h"
 #include "screens/CanvasManager.h"
 #include "screens/StateMachineManager.h"
-#include "story/StoryManager.h"
+#include "story/GardenManager.h"
 #include "story/garden/DecorationState.h"
 #include "story/garden/RuntimeGardenElement.h"
 
@@ -16,8 +16,8 @@ DESCRIBE(GardenItemPresser, element, itemPresserTemplate, showLoaderHoldTime, of
 
 bool GardenItemPresser::CanChange() {
   const State* screen = TheScreens().currentState();
-  return screen && StateType("MainHubState").IsExactly(*screen) && !TheScreens().IsChanging() &&
-         !Manager::Get<StoryManager>()->isStoryPlaying;
+  return screen && StateType("MainHubState").IsExactly(*screen) &&
+         Manager::Get<GardenManager>()->TakesPresses();
 }
 
 void GardenItemPresser::OnPointerDown(const Pointer& pointer) {

@@ -7,6 +7,7 @@
 #include "framework/PositionVariables.h"
 #include "screens/ButtonExtension.h"
 #include "screens/StateMachineManager.h"
+#include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/TutorialManager.h"
 #include "story/notebook/NotebookState.h"
@@ -40,5 +41,7 @@ bool QuestPanel::IsInGarden() {
 }
 
 void QuestPanel::OpenNotebook() {
-  if (IsInGarden() && !TheScreens().IsChanging()) TheScreens().PushState<NotebookState>();
+  if (IsInGarden() && Manager::Get<GardenManager>()->TakesPresses()) {
+    TheScreens().PushState<NotebookState>();
+  }
 }

@@ -168,8 +168,8 @@ struct Gambler : Visitor {
   explicit Gambler(const Texts& texts = {}) : Visitor(texts) {
     WinLevels(5);
     Open("ShopState").Press("Close");
-    TheScreens().SetState("MainHubState");  // the garden opens anew
-    Wait(4);
+    TheScreens().SetState("MainHubState");    // the garden opens anew
+    Wait(1).Tap("Below/PlayButton").Wait(3);  // too late: the wheel's icon has shaken
     REQUIRE(Place() == "WheelOfFortuneState");
   }
 };
@@ -268,7 +268,7 @@ namespace {
 // Leaves everything that opens in the garden, one way or another.
 void ComeBackToGarden(Visitor& visitor) {
   for (int popups = 0; popups < 50; ++popups) {
-    visitor.Wait(2);
+    visitor.Wait(3);
     if (visitor.Place() == "MainHubState") return;
     const std::string place = visitor.Place();
     auto* closable = dynamic_cast<IClosableUIState*>(TheScreens().currentState());
