@@ -349,6 +349,7 @@ void NotebookManager::ShowPresent() {
   if (finished == allEpisodeConfigs.end()) return OnPresentCollected();
   SetEpisodeRewards(*finished, Do([this, episode = *finished] {
     if (!episode->hasReward) return OnPresentCollected();
+    recentlyAddedTasks.clear();  // whatever comes behind the present tells of them
     TheScreens().EnqueueState("MainHubState", Do([id = episode->episodeId] {
       TheScreens().PushState<EpisodeFinishedState>(
           std::make_shared<EpisodeFinishedStateParameter>(id));
