@@ -234,6 +234,7 @@ void StartGameState::OnLevelMissing() {
 // ---- Too few coins
 
 void StartGameState::OnNotEnoughCoins() {
+  TriggerHub("Hide");
   LeaveWithMap(Do([this] {
     TheScreens().ReplaceState<StartGameState, GenericPopupState>(
         GenericPopupStateParameter::Builder("low.credits.title", "low.credits.info")
