@@ -36,6 +36,7 @@ void LevelSettingsState::OpenHelp() {
 }
 
 void LevelSettingsState::Quit() {
+  TimeScaleHelper::SetValue(1);  // the cards wait on
   Leave(Do([this] {
     TheScreens().Close(*this);
     TheLevel().GameOver();
