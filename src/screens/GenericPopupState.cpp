@@ -5,6 +5,7 @@
 #include "engine/Animator.h"
 #include "engine/Button.h"
 #include "engine/Text.h"
+#include "engine/Widget.h"
 #include "framework/PositionVariables.h"
 #include "model/TranslationsManager.h"
 #include "screens/ButtonExtension.h"
@@ -117,6 +118,7 @@ void GenericPopupStateConnector::Init(const Parameter& parameter) {
   if (parameter.content) {
     contentParent->SetActive(true);
     parameter.content->SetParent(&*contentParent);
+    parameter.content->Get<Widget>().FillParent();
   }
 }
 
