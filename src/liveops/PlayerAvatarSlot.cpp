@@ -2,6 +2,8 @@
 
 #include "engine/Button.h"
 #include "engine/Image.h"
+#include "engine/Log.h"
+#include "engine/Picture.h"
 #include "framework/PlayerId.h"
 #include "screens/ButtonExtension.h"
 
@@ -9,6 +11,9 @@ DESCRIBE(PlayerAvatarSlot, avatarImage, activeFrame, padlock, lockedText, disabl
 
 void PlayerAvatarSlot::Init(const std::string& character, bool unlocked, Action onSelected) {
   characterName = character;
+  if (!Picture::Exists("avatars/" + character)) {
+    LogError("Charater " + character + " does not have a avater/phone sprite");
+  }
   avatarImage->SetPicture(PlayerId::GetSprite(character));
   Button& button = Get<Button>();
   ButtonExtension::AddClickListener(button, std::move(onSelected), true);
