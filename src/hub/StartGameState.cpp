@@ -73,7 +73,7 @@ void StartGameStateConnector::SetLevelText() {
   const std::string place =
       IsAtGate() ? Translate("masters.info.title") : Translate("level") + " " + number;
   levelNumText->SetText(sagaMap ? place : number);
-  titleText->SetText(Translate(IsAtGate() ? "no.more.levels" : "start.goal"));
+  TranslationsManager::LocalizeTextHolder(titleText, IsAtGate() ? "no.more.levels" : "start.goal");
   const bool isDeveloper = DeveloperModeBehaviour::get()->isDeveloper;
   inputField->Owner().SetActive(isDeveloper);
   inputField->SetText(levelName);
