@@ -26,13 +26,14 @@ const json& Member(const json& object, const char* name) {
 // A list may stand in an object beside its own type.
 const json& Items(const json& list) { return list.is_object() ? Member(list, "$values") : list; }
 
-// Vectors are objects here: { "x": 0, "y": 90 }.
-json AsContent(const json& value) {
+// Vectors are objects here: { "x": 0, "y": 90 }. Flat ones may have a "z" that nobody asks for.
+json AsContent(const json& value, const Entry& field) {
   if (value.is_null()) return "";
   if (!value.is_object()) return value;
+  const bool isFlat = field.kind == &describe::kindOf<Vec2>;
   json numbers = json::array();
-  for (const char* axis : {"x", "y", "z"}) {
-    if (value.contains(axis)) numbers.push_back(value[axis]);
+  for (const std::string axis : {"x", "y", "z"}) {
+    if (value.contains(axis) && !(isFlat && axis == "z")) numbers.push_back(value[axis]);
   }
   return numbers;
 }
@@ -55,7 +56,7 @@ std::unique_ptr<Action> ReadAction(const json& file) {
   for (const auto& [name, value] : file.items()) {
     const Entry* field = action->GetType().Find(name);
     if (!field || !field->kind) continue;
-    ReadJson(AsContent(value).dump(), name, field->at(static_cast<::Object*>(action.get())),
+    ReadJson(AsContent(value, *field).dump(), name, field->at(static_cast<::Object*>(action.get())),
         field->kind->read);
   }
   return action;

@@ -26,7 +26,7 @@ const std::vector<StoryNode> everyKind = {
     {"CloudeNode", R"("spriteName":"cake","side":0)"},
     {"CloudeNode", R"("movement":1,"side":0)"},
     {"Object", R"("name":"basket","spawnPosition":{"x":40,"y":60},"scale":{"x":1,"y":1,"z":1})"},
-    {"MoveObject", R"("objectName":"basket","pos":{"x":90,"y":0},"time":0.2,"posTween":4)"},
+    {"MoveObject", R"("objectName":"basket","pos":{"x":90,"y":0,"z":0},"time":0.2,"posTween":4)"},
     {"ElementPresentation",
         R"("objectName":"PresentationCard","spriteName":"key","text":"A key","scale":{"x":1,"y":1})"},
     {"ControllSpeachBubble", R"("move":1)"},
