@@ -58,7 +58,7 @@ SpeechBubble::CharacterReferences& SpeechBubble::ReferencesOf(DialogueEngine::Si
 void SpeechBubble::AnimateText(const std::string& text) {
   reveal.Cancel();
   mainText->SetText(text);
-  const float length = static_cast<float>(text.size());
+  const auto length = static_cast<float>(mainText->Layout().CharacterCount());
   reveal = ChangeValue(*this, 0, length,
       Do([this](float letters) { mainText->visibleCharacters = static_cast<int>(letters); }),
       {.seconds = textSpeed, .ease = TweenEaseType::easeInOutQuad},
