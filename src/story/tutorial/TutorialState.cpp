@@ -26,6 +26,7 @@
 #include "player/StarsPanel.h"
 #include "screens/CanvasManager.h"
 #include "screens/StateMachineManager.h"
+#include "sound/AudioManager.h"
 #include "story/StoryManager.h"
 #include "story/TutorialManager.h"
 #include "story/tutorial/TutorialMask.h"
@@ -340,6 +341,8 @@ void TutorialState::OnOkClick() { TakeTap(); }
 // The game takes what this one tap does, and nothing else.
 void TutorialState::TakeTap() {
   if (TheScreens().currentState() != this || std::exchange(isButtonClicked, true)) return;
+  const bool hasWords = currentStep == 0;  // they go now
+  if (hasWords) Manager::Get<AudioManager>()->PlaySound("general_pop_up_min");
   const Ref<TutorialObject> tutorial = startParam->currentTutorial;
   tutorial->EnableInput();
   connector()->OnClickInteractionPlace();
