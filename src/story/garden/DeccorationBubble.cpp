@@ -44,6 +44,7 @@ void DeccorationBubble::ShowDecoration(const std::string& id, const std::string&
   runtimeElement->GlowDecoration(true, true);
   Get<Animator>().Trigger(isOnTop ? "ShowTop" : "Show");
   Manager::Get<AudioManager>()->PlaySound("general_article_in");
+  Manager::Get<AudioManager>()->PlaySound("general_article_switch");  // to the first look
   decorationGameEvent->Raise();
 }
 
