@@ -42,8 +42,8 @@ void DialogueStateConnector::SetUpObject(SceneObject& object, const std::string&
   const RuntimeGardenElement* element =
       elementName == noElement ? nullptr
                                : Manager::Get<GardenManager>()->GetRuntimeElement(elementName);
+  object.SetParent(&parent);
   if (isUI) {
-    object.SetParent(&parent);
     const SceneObject& speech = *dialogueBubble->Owner().Parent();
     const bool isBelowBubble = !showIfFront && speech.Parent() == &parent;
     object.SetAsLastSibling();
@@ -53,7 +53,8 @@ void DialogueStateConnector::SetUpObject(SceneObject& object, const std::string&
     } else if (Widget* widget = object.Find<Widget>()) {
       widget->SetAnchoredPosition(position);
     }
-  } else {
+  } else {  // it stands in the garden: the whole stage lies before it
+    object.SetSiblingIndex(0);
     const Vec3 place = element ? element->Middle() + Vec3(offset, 0) : Vec3(position, 0);
     object.SetWorldPosition(place);
   }
