@@ -141,9 +141,11 @@ void RuntimeGardenElement::SetOnClickAction(Action callback) {
 
 void RuntimeGardenElement::FitButton() {
   if (!button) return;
-  const bool canChange = isButtonOn && LooksOf("decoration").size() > 1;
-  button->Owner().SetActive(currentElement >= 0 && (canChange || isAwaited));
-  if (currentElement < 0) return;
+  const bool isPlaced = currentElement >= 0;
+  const bool isDecoration = isPlaced && elements[currentElement].group == "decoration";
+  const bool canChange = isButtonOn && isDecoration && LooksOf("decoration").size() > 1;
+  button->Owner().SetActive(isPlaced && (canChange || isAwaited));
+  if (!isPlaced) return;
   const Widget& look = elements[currentElement].look->Get<Widget>();
   Widget& hit = button->Get<Widget>();
   hit.SetPivot(look.Pivot());

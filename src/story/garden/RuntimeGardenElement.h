@@ -16,7 +16,7 @@ struct DecorationElement {
   RECORD(DecorationElement)
   Ref<SceneObject> look;
   Ref<Picture> buttonIcon;           // on the packet among which the player chooses
-  std::string group = "decoration";  // the player may change to those of this group at any time
+  std::string group = "decoration";  // the player may change between those of this group
 };
 
 // A thing in the garden. Until a dialogue places it, what was there before is seen.
