@@ -41,7 +41,9 @@ void NotebookState::Fill(NotebookStateConnector& ui) {
   const float progress = Notebook().GetCountProgress();
   Notebook().CheckIfPreviousEpisodeWasFinished();
   ui.progressSlider->SetValue(progress);
-  ui.progressCounterText->SetText(fmt::format("{:.0f}%", std::ceil(progress * 100)));
+  constexpr float inaccuracy = 0.001f;  // 3 of 10 stars are a little more than 30 percent
+  const float percent = std::ceil(std::max(progress * 100 - inaccuracy, 0.0f));
+  ui.progressCounterText->SetText(fmt::format("{:.0f}%", percent));
   ui.starsText->SetText(std::to_string(Manager::Get<CurrencyManager>()->starsAmount));
   const Ref<EpisodeConfig> episode = Notebook().currentEpisodeConfig;
   if (!episode) return;
