@@ -4,22 +4,30 @@
 #include "model/ModelManager.h"
 #include "model/SettingModule.h"
 #include "player/GameplayManager.h"
+#include "screens/LayoutSounds.h"
 #include "screens/StateMachineManager.h"
 #include "services/HelpshiftManager.h"
 
 DESCRIBE(RateUsState, PositiveRate, NegativeRate, CloseUnanswered)
 
-void RateUsState::PositiveRate() {
-  Leave(Do([this] {
+// Only who puts it away hears it go.
+void RateUsState::Answer(Action then) {
+  connector()->Get<LayoutSounds>().hide.clear();
+  Leave(Do([this, then] {
     TheScreens().Close(*this);
+    then();
+  }));
+}
+
+void RateUsState::PositiveRate() {
+  Answer(Do([] {
     OpenWebPage(ModelManager::GetModule<SettingModule>()->GetLinkToStore());
     Manager::Get<GameplayManager>()->OnPressedGoodRateButton();
   }));
 }
 
 void RateUsState::NegativeRate() {
-  Leave(Do([this] {
-    TheScreens().Close(*this);
+  Answer(Do([] {
     Manager::Get<HelpshiftManager>()->SendEmail();
     Manager::Get<GameplayManager>()->OnNotPressedGoodRateButton();
   }));

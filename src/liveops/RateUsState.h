@@ -10,6 +10,7 @@ class RateUsState : public SolitaireState<>, public IClosableUIState {
   void CloseStateOnSystemButton() override { CloseUnanswered(); }
 
  private:
+  void Answer(Action then);
   void PositiveRate();
   void NegativeRate();
   void CloseUnanswered();
