@@ -35,8 +35,8 @@ static void FillBar(Slider& bar, const MissionStats& stats) {
   const float shown = App::State<LastShownProgress>().points;
   const auto target = static_cast<float>(stats.points);
   DropTweens(bar.Owner());
-  ChangeValue(bar.Owner(), shown > target ? 0 : shown, target, bar.Do(show),
-      {.seconds = secondsToFill, .ease = TweenEaseType::easeOutQuad});
+  ChangeValue(
+      bar.Owner(), shown > target ? 0 : shown, target, bar.Do(show), {.seconds = secondsToFill});
 }
 
 // ---- In the garden

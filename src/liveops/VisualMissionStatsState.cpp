@@ -117,7 +117,7 @@ void VisualMissionsStatsStateConnector::ShowSteps() {
   };
   show(lastShown);
   ChangeValue(progressSlider->Owner(), std::exchange(lastShown, target), target, Do(show),
-      {.seconds = secondsToFill, .ease = TweenEaseType::easeOutQuad});
+      {.seconds = secondsToFill});
 }
 
 // ---- The story
