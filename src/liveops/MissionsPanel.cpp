@@ -61,10 +61,7 @@ void MissionsPanel::OnMissionsChanged() {
 
   const Ref<MissionConfig> mission = Missions().currentMission;
   progress->SetValue(0);
-  if (mission) {
-    icon->SetPicture(mission->icon);
-    FillBar<MissionsPanel>(*progress, mission->stats);
-  }
+  if (mission) FillBar<MissionsPanel>(*progress, mission->stats);
   Show(swapping && mission ? Mode::SHOWING_PROGRESS : Mode::SHOWING_TIME);
 }
 
@@ -72,6 +69,8 @@ void MissionsPanel::Update() {
   if (!isShown) return;
   currentTimer -= App::Current().frameTime;
   if (currentTimer <= 0 && swapping) Swap();
+  // It may get that of something that hides beneath cards from now on.
+  if (const Ref<MissionConfig> mission = Missions().currentMission) icon->SetPicture(mission->icon);
   ShowBottomText();
 }
 
