@@ -46,7 +46,8 @@ void OfferpackContentRuntime::InitContent(OfferpackPtr offerpack, size_t index, 
   for (const Ref<Button>& some : {button, buttonAlternative}) {
     if (some) ButtonExtension::AddClickListener(some, Do(&OfferpackContentRuntime::OnClick), true);
   }
-  if (Sold().isBought) animator->Trigger("Bought");
+  constexpr double secondsToMark = 0.3;  // by then the window has opened
+  if (Sold().isBought) After(secondsToMark, Do([this] { animator->Trigger("Bought"); }));
 }
 
 // What it costs otherwise ends in .99, like all prices.
@@ -145,7 +146,8 @@ void OfferpackContentRuntime::BuyOfferpack() {
 
 Routine OfferpackContentRuntime::OnBuyOfferpackCO() {
   animator->Trigger("Buy");
-  co_await RealSeconds(0.4);
+  co_await EndOfFrame();
+  co_await RealSeconds(animator->State().seconds);
   auto bought = std::make_shared<TransactionCompleteStateParameter>(UIStateCanvas::OverlayCanvas);
   bought->packageBought = Sold().package;
   bought->onHideAction = Do([this] {
