@@ -130,18 +130,21 @@ void OfferpackManager::GetContent(Offerpack& pack, const messages::OfferPacksRes
   }
 }
 
-// Most windows come with the game, later ones from the content host.
+// Most windows come with the game, later ones from the content host. One whose name ends with "New"
+// takes the place of its namesake.
 void OfferpackManager::FindWindow(OfferpackPtr pack) {
   const std::string name = "Offerpack_" + pack->offer->prefab();
   Content& content = App::State<Content>();
-  if (content.Has<Template>("screens/" + name)) {
-    pack->window = &content.Get<Template>("screens/" + name);
+  for (const std::string& some : {"screens/" + name + "New", "screens/" + name}) {
+    if (!content.Has<Template>(some)) continue;
+    pack->window = &content.Get<Template>(some);
     return;
   }
   Get<ResourcesManager>()->DownloadOfferpackAssetBundle(
       "offerpacks", Do([pack, name](std::shared_ptr<const Bundle>) {
-        pack->window =
-            AssetBundleManager::instance().GetFileFromBundle<Template>("offerpacks", name);
+        const AssetBundleManager& bundles = AssetBundleManager::instance();
+        pack->window = bundles.GetFileFromBundle<Template>("offerpacks", name + "New");
+        if (!pack->window) pack->window = bundles.GetFileFromBundle<Template>("offerpacks", name);
         if (!pack->window) LogWarning("There is no window " + name + " for an offer");
       }));
 }
