@@ -115,9 +115,11 @@ void BonusOfferManager::CountDownAnew() {
 
 const BonusOfferItemData* BonusOfferManager::GetBonusData(int slot) const {
   if (!isBonusAvaliable) return nullptr;
-  const auto found =
-      shopItemIdToBonus.find(ModelManager::GetModule<IAPModel>()->GetBonusOfferId(slot));
-  return found == shopItemIdToBonus.end() ? nullptr : &found->second;
+  const std::string id = ModelManager::GetModule<IAPModel>()->GetBonusOfferId(slot);
+  const auto found = shopItemIdToBonus.find(id);
+  if (found != shopItemIdToBonus.end()) return &found->second;
+  if (!id.empty()) LogError(fmt::format("There is no bonus offer for item with ID: {}", slot));
+  return nullptr;
 }
 
 std::string BonusOfferManager::GetShopTitleKey() const {
