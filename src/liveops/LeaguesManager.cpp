@@ -109,10 +109,10 @@ int LeaguesManager::GetLevelProgress() const {
 
 std::string LeaguesManager::GetTimeLeftText() const {
   constexpr int day = 24 * 60 * 60;
-  const int left = currentLeagueConfig && !isPlayerTryingToFinishLeague
-                       ? static_cast<int>(currentLeagueEndTime - App::Current().Clock())
-                       : 0;
-  if (left <= 0) return Translate("finish");
+  const double seconds = currentLeagueEndTime - App::Current().Clock();
+  const bool isRunning = currentLeagueConfig && !isPlayerTryingToFinishLeague && seconds > 0;
+  if (!isRunning) return Translate("finish");
+  const int left = static_cast<int>(seconds);
   if (left >= day) {
     const int days = left / day;
     return fmt::format("{} {}", days, Translate(days == 1 ? "day" : "days", "days"));
