@@ -1,10 +1,13 @@
 #include "economy/OfferpackButton.h"
 
+#include <fmt/format.h>
+
 #include "economy/BonusOfferManager.h"
 #include "economy/OfferpackManager.h"
 #include "engine/App.h"
 #include "engine/Button.h"
 #include "engine/Image.h"
+#include "engine/Log.h"
 #include "engine/Text.h"
 #include "model/TranslationsManager.h"
 #include "protocol/Messages.h"
@@ -29,7 +32,11 @@ void OfferpackButton::Update() {
 }
 
 void OfferpackButton::SetTitle(const messages::Offer& offer) {
-  const std::string title = Translate(offer.text() + ".title", offer.text());
+  std::string title = Translate(offer.text() + ".title");
+  if (title.empty()) {
+    LogWarning(fmt::format("Could not translate {} in {} offerpack", offer.text(), offer.name()));
+    title = offer.text();
+  }
   const size_t blank = std::min(title.find(' '), title.size());
   titleText1->SetText(titleText2 ? title.substr(0, blank) : title);
   if (titleText2) titleText2->SetText(blank < title.size() ? title.substr(blank + 1) : "");
