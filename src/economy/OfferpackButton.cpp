@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "economy/BonusOfferManager.h"
 #include "economy/OfferpackManager.h"
 #include "engine/App.h"
@@ -42,10 +44,17 @@ void OfferpackButton::SetTitle(const messages::Offer& offer) {
   if (titleText2) titleText2->SetText(blank < title.size() ? title.substr(blank + 1) : "");
 }
 
-// While there is something extra for all packs, that comes first.
+// While there is something extra for all packs, the button for that comes first, if there is one.
+bool OfferpackButton::IsBonusFirst() const {
+  const BonusOfferManager& bonus = *Manager::Get<BonusOfferManager>();
+  return bonus.isBonusAvaliable &&
+         std::ranges::any_of(Owner().Parent()->FindAllBelow<BonusOfferButton>(),
+             [&](const auto& other) { return other->id == bonus.offerpack->mainhubicon(); });
+}
+
 OfferpackButton::Shown OfferpackButton::GetOfferDefinition() const {
   const OfferpackPtr pack = Manager::Get<OfferpackManager>()->CurrentUnderButton();
-  if (!pack || Manager::Get<BonusOfferManager>()->isBonusAvaliable) return {};
+  if (!pack || IsBonusFirst()) return {};
   return {pack->offer.get(), pack->SecondsLeft()};
 }
 void OfferpackButton::OnButtonClicked() {

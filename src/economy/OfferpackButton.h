@@ -26,6 +26,7 @@ class OfferpackButton : public Component {
  private:
   void OnStart() override;
   void Update() override;
+  bool IsBonusFirst() const;
 
   std::string id;  // as offers name it
   Ref<SceneObject> visible;
