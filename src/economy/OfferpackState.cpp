@@ -181,6 +181,7 @@ void OfferpackState::StartState(StartParameterPtr parameter) {
 }
 
 void OfferpackState::Fill(OfferpackStateConnector& ui) {
+  Offers().purchase.Cancel();  // what was asked for in another window keeps nobody waiting here
   ui.Init(startParam->offerpack, Do(&OfferpackState::Close));
 }
 
