@@ -128,6 +128,15 @@ void OfferpackManager::GetContent(Offerpack& pack, const messages::OfferPacksRes
         .packageTemplate = FindPackHeader(sold.icon())};
     pack.content.push_back({package, named->second});
   }
+  std::erase_if(pack.contentBought, [&pack](const auto& named) {  // nobody can buy those
+    return std::ranges::none_of(pack.content,
+        [&](const OfferpackContent& sold) { return sold.package.packName == named.first; });
+  });
+  ForgetBoughtPacks();
+}
+
+void OfferpackManager::ForgetBoughtPacks() {
+  std::erase_if(availableOfferpacks, [](const OfferpackPtr& some) { return some->IsBought(); });
 }
 
 // Most windows come with the game, later ones from the content host. One whose name ends with "New"
@@ -206,5 +215,5 @@ void OfferpackManager::OnContentBought(Offerpack& pack, size_t index) {
   purchase.Cancel();
   OfferpackContent& sold = pack.content.at(index);
   sold.isBought = pack.contentBought[sold.package.packName] = true;
-  std::erase_if(availableOfferpacks, [](const OfferpackPtr& some) { return some->IsBought(); });
+  ForgetBoughtPacks();
 }

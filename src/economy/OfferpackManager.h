@@ -61,6 +61,7 @@ class OfferpackManager : public Manager {
   void AddOffers(const std::vector<messages::Offer>& offers);
   Routine AddOfferCO(std::shared_ptr<const messages::Offer> offer);
   void GetContent(Offerpack& pack, const messages::OfferPacksResponse& answer);
+  void ForgetBoughtPacks();
   void FindWindow(OfferpackPtr pack);
   OfferpackPtr CurrentToShow() const;
   void OpenOfferpackWindow(OfferpackPtr pack, bool fromButton);
