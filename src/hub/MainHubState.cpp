@@ -32,9 +32,9 @@
 #include "story/StoryManager.h"
 #include "story/TutorialManager.h"
 
-DESCRIBE(MainHubState, currenyChangeAnimationTime, mainHubOpenedEvent, SetStartGameState,
-    OpenNotebook, OpenSettings, EnableWateringButton, Water, OpenShop, OpenPremiumWheel,
-    FetchPictures)
+DESCRIBE(MainHubState, currenyChangeAnimationTime, offerDelay, mainHubOpenedEvent,
+    SetStartGameState, OpenNotebook, OpenSettings, EnableWateringButton, Water, OpenShop,
+    OpenPremiumWheel, FetchPictures)
 
 namespace {
 
@@ -51,6 +51,7 @@ constexpr float musicVolume = 0.7f;
 
 void MainHubState::Fill(MainHubStateConnector& ui) {
   isBusy = hasReturned = false;
+  secondsOnTop = 0;
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   Manager::Get<BonusOfferManager>()->CountDownAnew();
   ui.Init();
@@ -118,10 +119,12 @@ void MainHubState::UpdateState() {
     TheLeagues().TryToShowQueuedLeagueRewardsPopup();
     TheScreens().TryToDequeueState(type);
   }
-  Manager::Get<OfferpackManager>()->TryOpenOfferpackWindow();
+  secondsOnTop += App::Current().frameTime;
+  if (secondsOnTop >= offerDelay) Manager::Get<OfferpackManager>()->TryOpenOfferpackWindow();
 }
 
 void MainHubState::FreezeState() {
+  secondsOnTop = 0;
   Manager::Get<GardenManager>()->EnableAllButtons(false);
   SolitaireState::FreezeState();
 }

@@ -60,6 +60,8 @@ class MainHubState : public SolitaireState<MainHubStateConnector, MainHubStatePa
   void PushRateUs();
 
   float currenyChangeAnimationTime = 1;  // seconds
+  float offerDelay = 0;                  // so many seconds the garden is on top before offers open
+  float secondsOnTop = 0;
   Ref<GameEvent> mainHubOpenedEvent;
   Timer coverTimer;
   std::vector<std::shared_ptr<Texture>> shown;
