@@ -28,6 +28,7 @@
 #include "player/Purse.h"
 #include "player/PurseStateParam.h"
 #include "player/SolitaireEventsSender.h"
+#include "player/TutorialProgress.h"
 #include "presentation/ScreenEffectsManager.h"
 #include "presentation/TweeningManager.h"
 #include "screens/ButtonExtension.h"
@@ -55,6 +56,11 @@ void MinigameState::StartState(StartParameterPtr startParameter) {
   SolitaireState::StartState(std::move(startParameter));
 }
 
+// A lesson that is about to open comes first.
+static void OpenSettings() {
+  if (!App::State<TutorialProgress>().isAboutToOpen) TheScreens().PushState("LevelSettingsState");
+}
+
 void MinigameState::Fill(MinigameStateConnector& ui) {
   if (startParam->levelName.empty()) startParam->levelName = BACKUP_LEVEL_NAME;
   ButtonExtension::AddClickListener(ui.endButton, Do(&MinigameState::GameOver), true);
@@ -68,8 +74,7 @@ void MinigameState::Fill(MinigameStateConnector& ui) {
   Manager::Get<SolitaireEventsSender>()->SendStartgameStat(coins + paid, -paid);
 
   StartEffectsCO();
-  ButtonExtension::AddClickListener(
-      ui.levelSettingsButton, Do([] { TheScreens().PushState("LevelSettingsState"); }), true);
+  ButtonExtension::AddClickListener(ui.levelSettingsButton, Do(OpenSettings), true);
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Minigame);
   EnableLevelSettingsButton(false);
 }

@@ -128,7 +128,7 @@ void TutorialManager::Show(TutorialObject& tutorial) {
 
 void TutorialManager::StartCurrentTutorial() {
   SetAllFinished();
-  isTutorialOpened = true;
+  isTutorialOpened = App::State<TutorialProgress>().isAboutToOpen = true;
   const Ref<State> host = TheScreens().currentState();
   const auto* screen = dynamic_cast<const UILayoutState*>(host.Get());
   blocker = SceneObject::Create("Tutorial Blocker",
@@ -158,6 +158,7 @@ Routine TutorialManager::OpenCO(Ref<State> host) {
   Guarded(*currentTutorial, [this] { currentTutorial->OnTutorialStarted(); });
   TheScreens().PushState<TutorialState>(std::make_shared<TutorialStateParam>(currentTutorial));
   co_await NextFrame();  // it lies there now
+  App::State<TutorialProgress>().isAboutToOpen = false;
   if (blocker) blocker->Destroy();
 }
 
@@ -180,6 +181,7 @@ void TutorialManager::CloseTutorial() {
 
 void TutorialManager::LetGo() {
   isTutorialOpened = currentTutorial->isTutorialOpened = false;
+  App::State<TutorialProgress>().isAboutToOpen = false;
   currentTutorial->EnableInput();
   if (blocker) blocker->Destroy();
 }
