@@ -80,9 +80,9 @@ void MinigameStateConnector::Init(const MinigameStateParam& parameter) {
       progress < numberOfLevelsWithDisabledCreditsPanel) {
     creditsPanelAnchor->SetActive(false);  // one thing after the other
   }
-  if (!TheLevel().IsInitialTutorialLevel() || progress > 0) return;
+  if (!TheLevel().IsInitialTutorialLevel() || TheLevel().IsReplay()) return;
   if (DeveloperModeBehaviour::get()->isDeveloper) return;
-  // Nobody leaves his very first lesson: the story waits at its end.
+  // Nobody leaves a lesson that he hasn't had: the story waits at its end.
   levelSettingsButton->Get<Animator>().Trigger("Disabled");
   levelSettingsButton->interactable = false;
 }
