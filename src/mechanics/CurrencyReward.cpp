@@ -38,6 +38,7 @@ void CurrencyStreakReward::Show(int amount) {
 void CurrencyStreakReward::Add(int amount) { Manager::Get<CurrencyManager>()->AddCurrency(amount); }
 
 void CurrencyScCardReward::Show(int amount) {
-  TheLevel().purse()->AddItems(amount);
+  // Levels whose names don't tell of coin cards have none.
+  if (const Ref<Purse> purse = TheLevel().purse()) purse->AddItems(amount);
   Manager::Get<AudioManager>()->PlaySound("game_scard_sc_receive");
 }
