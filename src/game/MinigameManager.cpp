@@ -378,7 +378,9 @@ void MinigameManager::CountStreak(BoardCard& boardCard) {
 
 void MinigameManager::GetTaloonCard() {
   Talon& taloon = *talon();
-  if (taloon.talonCards.empty() || _state == GameState::Booster) return;
+  // A wind that blows from the first moment on keeps no level from being opened.
+  const bool isToolAtWork = _state == GameState::Booster && !pile()->pilledCards.empty();
+  if (taloon.talonCards.empty() || isToolAtWork) return;
   minigameBotController().HandleTalonManipulation();
   if (!botEnabled()) CheckIfMissedMatch();
 
