@@ -18,7 +18,10 @@ void CollectedCard::LeaveBoard() {
   card.SetExtraCardsTextSortingOrder(2);
 }
 
-void CollectedCard::Finish() { TheLevel().DestroyBoardCard(Get<BoardCard>()); }
+void CollectedCard::Finish() {
+  cardsToCome = nullptr;  // it may be the last card of the level
+  TheLevel().DestroyBoardCard(Get<BoardCard>());
+}
 
 // ---- Cards for the talon
 
