@@ -137,6 +137,7 @@ void ClamCracker::Open() {
   opened = true;
   undoLock = TheLevel().LockInput(BlockInputType::Undo);
   cardsToCome = TheLevel().cardsToCome.Take();
+  cardsInTheAir = TheLevel().cardsMovingToPile.Take();
   TheLevel().AddAdditionalMove(std::make_unique<ClamCrackerMinigameMove>(*this));
   RemoveBlocker();
 }
@@ -173,13 +174,14 @@ Routine ClamCracker::SpawnCardsCO() {
   Get<Animator>().Trigger("Hide");
   co_await Seconds(clamCardsSet->moveConfig->time);
 
-  cardsToCome = nullptr;
+  cardsToCome = cardsInTheAir = nullptr;
   for (const Ref<BoardCard>& card : std::vector(boardCards)) {
     if (card) card->OnCardAppearOnBoard();
     if (card) card->InitCard();
   }
   TheLevel().adhocMinigameController().SetNewRevealedBoardCards();
   TheLevel().powerUpHints().HandlePowerUpAnimation();
+  TheLevel().SetState(TheLevel().state());  // tells that it is the player's turn
 }
 
 void ClamCracker::OnHideFinish() {

@@ -66,5 +66,6 @@ class ClamCracker : public CardBlocker, public PointerEvents {
 
   std::map<const CardElement*, Card> clammedCardToCard;  // faces for those that have none
   bool reappear = false;                                 // it closes again
-  Hold undoLock, cardsToCome;
+  Hold undoLock;
+  Hold cardsToCome, cardsInTheAir;  // until those inside lie on the board
 };
