@@ -223,6 +223,7 @@ Routine ClamCracker::ReturnCardsCO() {
     card->SetState(CardState::None);
   }
   for (const Ref<BoardCard>& card : std::vector(boardCards) | std::views::reverse) {
+    if (card != boardCards.back()) co_await Seconds(cardSpawningInterval);
     // None of those that go with it turns up any more.
     std::erase_if(
         card->belowCards, [](const auto& below) { return !below || !below->IsOnBoard(); });
@@ -233,7 +234,6 @@ Routine ClamCracker::ReturnCardsCO() {
       card->Owner().SetActive(false);
       Manager::Get<MemoryManager>()->ReturnPooledCard(card->Owner());
     }));
-    co_await Seconds(cardSpawningInterval);
   }
   co_await Seconds(clamCardsSet->moveConfig->time);
   boardCards.clear();
