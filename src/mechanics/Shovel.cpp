@@ -25,13 +25,13 @@ void Shovel::Init(Vec3 offsetToCard, BoardCard& clickedCard) {
   nextCard = clickedCard;
   clickedCard.ShovelInit();
   Manager::Get<CameraManager>()->FocusOnBooster(clickedCard.Owner(), {});
+  Manager::Get<AudioManager>()->PlaySound("game_power_shovel_action");
 }
 
 void Shovel::DigCard() {
   if (!running) return;
   const Ref<BoardCard> card = nextCard;
   if (!card || !card->IsOnBoard()) return Finish();
-  Manager::Get<AudioManager>()->PlaySound("game_power_shovel_action");
   nextCard = Manager::Get<BoosterManager>()->FindNextCardForShovel(*card);  // before it has gone
   ++currentIndex;
   TheLevel().PlayWhateverFits(*card);
