@@ -227,6 +227,7 @@ std::vector<Card> SpecialMechanicsManager::TryToRestrictCards(
                !card->cardItem->autoCollect && !card->cardValues.CheckIfCardIsSet() &&
                CanBeTaken(*card);
       }));
+  const LevelScenarioController& deal = TheLevel().levelScenarioController();
   const auto keepNeeded = [&](const auto& blockers, auto face, const char* faces) {
     std::vector<std::remove_cvref_t<decltype(Card().*face)>> needed;
     for (const auto& blocker : blockers) {
@@ -241,8 +242,9 @@ std::vector<Card> SpecialMechanicsManager::TryToRestrictCards(
       }
     }
     const int count = static_cast<int>(needed.size());
+    deal.DebugMessage("needed {0}: {1} cards left: {2}", faces, count, left);
     if (count == 0 || count < left) return;
-    TheLevel().levelScenarioController().DebugMessage(
+    deal.DebugMessage(
         "There are {0} nessesary different {1} and there are {2} cards left. So the system will "
         "filter cards to contai only nessesary {1}",
         count, faces, left);
@@ -257,16 +259,26 @@ std::vector<Card> SpecialMechanicsManager::TryToRestrictCards(
 
 int SpecialMechanicsManager::ChangeNextMatchPropability() const {
   if (clamCrackers.empty()) return -1;
-  const auto left = std::ranges::count_if(cardsNotBlockedByMechanics,
-      [](const Ref<BoardCard>& card) { return card && card->IsOnBoard() && CanBeTaken(*card); });
-  const bool isTight = std::ranges::any_of(clamCrackers,
-      [left](const Ref<ClamCracker>& clam) { return clam->GetStreakLeftToOpen() >= left; });
-  return isTight ? 100 : -1;
+  const int left = static_cast<int>(std::ranges::count_if(cardsNotBlockedByMechanics,
+      [](const Ref<BoardCard>& card) { return card && card->IsOnBoard() && CanBeTaken(*card); }));
+  for (const Ref<ClamCracker>& clam : clamCrackers) {
+    const int missing = clam->GetStreakLeftToOpen();
+    TheLevel().levelScenarioController().DebugMessage(
+        "A clam has streak left {0} and there are {1} cards left", missing, left);
+    if (missing >= left) return 100;
+  }
+  return -1;
 }
 
 float SpecialMechanicsManager::GetGlobalMechanicsBoardCardsModificatior() const {
-  return static_cast<float>(-std::ranges::count_if(
-      ropes, [](const Ref<Rope>& rope) { return rope && rope->IsActive(); }));
+  const int active = static_cast<int>(
+      std::ranges::count_if(ropes, [](const Ref<Rope>& rope) { return rope && rope->IsActive(); }));
+  if (active > 0) {
+    TheLevel().levelScenarioController().DebugMessage(
+        "There are {0} ropes so board cards will by modified by {1}",
+        static_cast<int>(ropes.size()), -active);
+  }
+  return static_cast<float>(-active);
 }
 
 // ---- For the bot
