@@ -135,10 +135,12 @@ void Weed::OnTalonCardUndo() {
 // ---- The marker
 
 Routine Weed::MoveIndicatorCO() {
-  constexpr double hideSeconds = 0.25;
   const Hold lock = TheLevel().LockInput(BlockInputType::All);
-  HideIndicator();
-  co_await Seconds(hideSeconds);
+  if (nextCardIndicator) {
+    Animator& marker = nextCardIndicator->Get<Animator>();
+    marker.Play("Hide");
+    co_await Seconds(marker.State().seconds);
+  }
   ShowNextCardIndicator();
 }
 
