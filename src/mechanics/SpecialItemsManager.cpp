@@ -66,6 +66,7 @@ void SpecialItemsManager::CreateSpecialItems() {
   Log(fmt::format("Special Item Avaliable. Name: {}, Icon: {}, Count {}", news.itemname(),
       news.icon(), news.count()));
   item = {nullptr, news.itemname()};
+  if (news.icon().empty()) return LogError("There is no sprite for current special item");
 
   const std::string picture = "events/" + news.icon();
   if (Picture::Exists(picture)) return OnSpriteLoaded(&App::State<Content>().Get<Picture>(picture));
