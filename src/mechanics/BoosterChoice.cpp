@@ -42,6 +42,7 @@ void BoosterManager::UsePlayerBoost(PlayerBooster& booster) {
   boosterCurrentWaitTime = 0;
   booster.Get<Animator>().Trigger("Pressed");
   TheLevel().SetState(GameState::Booster);
+  TheLevel().EnableCardChecking(!item.disableCardChecking);
   FadeOutAllCards(CardState::OnBoardRevealed);
   if (!item.promptText.empty()) {
     TheLevel().minigameState->ShowPrompt(item.title, item.promptText, item.reward->sprite);
@@ -89,6 +90,7 @@ void BoosterManager::RevertBooster() {
 void BoosterManager::LetGo() {
   const Ref<Booster> chosen = std::exchange(currentBooster, nullptr);
   boosterActive = false;
+  TheLevel().EnableCardChecking(true);
   DisableCardsForBoosters();
   if (TheLevel().minigameState) TheLevel().minigameState->HidePrompt();
   chosen->Get<Animator>().Trigger("Idle");

@@ -21,11 +21,12 @@ class BoosterItem : public Asset {
   Ref<Reward> reward;
 
   // ---- Of those that are chosen first, and then used
-  std::string title, promptText;   // keys; without a text there is no prompt
-  float waitTime = 0;              // seconds until it begins by itself
-  bool waitForInput = false;       // it is used on the card that is tapped next
-  bool blockPickingCards = false;  // meanwhile other cards can't be taken
-  Ref<Template> boosterTemplate;   // the tool
-  Ref<BoosterItem> windInstead;    // takes its place while the model makes the wind a booster
-  bool isHiddenByWind = false;     // and this one is not offered then
+  std::string title, promptText;     // keys; without a text there is no prompt
+  float waitTime = 0;                // seconds until it begins by itself
+  bool waitForInput = false;         // it is used on the card that is tapped next
+  bool blockPickingCards = false;    // meanwhile other cards can't be taken
+  bool disableCardChecking = false;  // meanwhile every card fits; with the first one it begins
+  Ref<Template> boosterTemplate;     // the tool
+  Ref<BoosterItem> windInstead;      // takes its place while the model makes the wind a booster
+  bool isHiddenByWind = false;       // and this one is not offered then
 };

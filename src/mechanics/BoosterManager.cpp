@@ -21,8 +21,8 @@
 #include "screens/StateMachineManager.h"
 
 DESCRIBE(BoosterItem, id, boosterAmount, restricedAvaliability, countToChangeDifficulty, reward,
-    title, promptText, waitTime, waitForInput, blockPickingCards, boosterTemplate, windInstead,
-    isHiddenByWind)
+    title, promptText, waitTime, waitForInput, blockPickingCards, disableCardChecking,
+    boosterTemplate, windInstead, isHiddenByWind)
 OPTIONAL(BoosterItem, windInstead, boosterTemplate)
 DESCRIBE(
     BoosterManager, rewardReceivedEvent, shovelOsffset, OnGameWon, OnGameLost, OnCardAddedToPile)

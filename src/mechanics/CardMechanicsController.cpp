@@ -99,6 +99,7 @@ void CardMechanicsController::OnVineCut() {
 void CardMechanicsController::CutVineWithPileCard() {
   BoardCard& card = Get<BoardCard>();
   MinigameManager& game = TheLevel();
+  Manager::Get<BoosterManager>()->OnCardAddedToPile();  // a chosen wild card comes to cut it
   const auto& pile = game.pile()->pilledCards;
   const bool isCutByCard = !Manager::Get<BoosterManager>()->isBoosterRunning() && !pile.empty();
   // Recorded first: what happens from now on is taken back with it.

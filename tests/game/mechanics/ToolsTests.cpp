@@ -184,6 +184,22 @@ TEST_CASE("everything fits on a wild card, but no second one") {
   CHECK(game.manager().pile()->pilledCards.size() == 3);
 }
 
+TEST_CASE("a wild card may wait for the next card, whichever that is, and cuts its vine") {
+  for (const char* board : {"9S, 2S", "~9S, 2S"}) {
+    Game game({.board = board, .talon = "KD 6H"});
+    OwnTools("WILD_CARD", 1);
+    auto& wild = App::State<Content>().Get<BoosterItem>("boosters/WildCard");
+    wild.waitTime = 60;
+    wild.disableCardChecking = true;
+    game.Press("Wild").Wait(1).Tap("9S").Wait(2);
+    CheckIdle(game);
+    CHECK(Tools().GetBoosterCount("WILD_CARD") == 0);
+    const bool hadVine = board[0] == '~';
+    CHECK(game.manager().pile()->pilledCards.size() == (hadVine ? 1 : 3));
+    CHECK(game.manager().boardCards.size() == (hadVine ? 2 : 1));
+  }
+}
+
 TEST_CASE("open cards alone are bright until one lies on the wild card, or the wind is over") {
   Game game({.board = "5C under 4C, 9S, KS, 2H, 3H, 7H, 8H", .talon = "KD 6H"});
   const Image& shade = FindTagged("Minigame Fade Panel")->Get<Image>();
