@@ -74,8 +74,14 @@ void WindStreakReward::ApplyWind(bool isRevertable) {
 
 void WindBoosterReward::ClaimReward(int amount, bool) {
   TheLevel().AddMove(std::make_unique<MinigameMove>(nullptr));
-  AdhocMinigameController& deal = TheLevel().adhocMinigameController();
-  deal.AddCardsRemovedByBoosterToDynamicSystem(
-      static_cast<int>(Manager::Get<BoosterManager>()->GetCardsToBlowByWind().size()));
   WindReward::ClaimReward(amount, true);
+}
+
+// The deal is told, as of every tool that takes cards away.
+void WindBoosterReward::Blow(bool isRevertable, Action callback) {
+  BoosterManager& boosters = *Manager::Get<BoosterManager>();
+  const auto cards = boosters.GetCardsToBlowByWind();
+  boosters.EnableWind(cards, *windTemplate, false, isRevertable, std::move(callback));
+  TheLevel().adhocMinigameController().AddCardsRemovedByBoosterToDynamicSystem(
+      static_cast<int>(cards.size()));
 }

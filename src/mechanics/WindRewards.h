@@ -17,7 +17,7 @@ class WindCardReward : public Reward {
   bool TakesTime() const override { return true; }
 
  protected:
-  void Blow(bool isRevertable, Action callback = {});
+  virtual void Blow(bool isRevertable, Action callback = {});
   void Validate() const override;
 
   Ref<Template> windTemplate;
@@ -61,4 +61,7 @@ class WindBoosterReward : public WindReward {
 
  public:
   void ClaimReward(int amount, bool isRevertable) override;
+
+ private:
+  void Blow(bool isRevertable, Action callback) override;
 };
