@@ -159,11 +159,6 @@ void CardMechanicsController::RegisterRope(Rope& rope) {
 }
 void CardMechanicsController::UnregisterRope(Rope& rope) { std::erase(connectedRopes, Ref(rope)); }
 
-bool CardMechanicsController::isRoped() const {
-  return std::ranges::any_of(
-      connectedRopes, [](const Ref<Rope>& rope) { return rope->IsActive(); });
-}
-
 bool CardMechanicsController::AtLeastOneConnectedRopeIsLocked(const Rope& sourceRope) const {
   return std::ranges::any_of(connectedRopes, [&sourceRope](const Ref<Rope>& rope) {
     return rope.Get() != &sourceRope && rope->IsActive() && !rope->CheckIfBothCardsAreTop();

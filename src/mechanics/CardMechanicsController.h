@@ -47,7 +47,7 @@ class CardMechanicsController : public Component {
   // ---- Ropes
   void RegisterRope(Rope& rope);
   void UnregisterRope(Rope& rope);
-  bool isRoped() const;  // and the rope still holds
+  bool isRoped() const { return !connectedRopes.empty(); }  // the rope may be torn by now
   bool AtLeastOneConnectedRopeIsLocked(const Rope& sourceRope) const;
   std::vector<Ref<BoardCard>> GetAllRopeConnectedCards() const;
 
