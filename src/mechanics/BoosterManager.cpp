@@ -108,6 +108,7 @@ void BoosterManager::UseNormalBoost(Booster& booster) {
   }
   item.reward->ClaimReward(item.boosterAmount, false);
   currentBooster = nullptr;  // also when its reward has found nothing to do, and so charged nothing
+  game.GoOn();               // who has got more cards needn't wait for them
 }
 
 bool BoosterManager::CanPay(const Booster& booster) {
