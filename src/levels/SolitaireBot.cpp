@@ -192,7 +192,7 @@ void SolitaireBot::BeginPass() {
   levelInfo.talonCards = talonCards + additionalTalonCards;
   levelInfo.weedMechanics = static_cast<int>(std::ranges::count(mechanics, GameMechanic::Weed));
   levelInfo.InitDiffToSeedDict(*Manager::Get<DifficultyManager>()->difficultyConfig);
-  currentSeedNum = currentRun = 0;
+  currentSeedNum = currentRun = weedCardsSpawned = 0;
 }
 
 bool SolitaireBot::ShouldGenerateNewSeed() {
@@ -227,6 +227,7 @@ void SolitaireBot::OnGameFinish() {
     tempCoeffs.push_back(currentCoeff / static_cast<float>(std::max(movesMade, 1)));
   }
   info.weedCardsTaken = Manager::Get<SpecialMechanicsManager>()->weedCardsTaken;
+  weedCardsSpawned += info.weedCardsTaken;
   InterpretBoardLayout();
   if (info.cardsLeftOnBoard <= config().cardsLeftCutoff) currentSeedInfos.push_back(info);
 
@@ -316,15 +317,14 @@ void SolitaireBot::FinishPass() {
 
 void SolitaireBot::NoteWeedSpawns() {
   const auto weeds = minigameManager.levelSetup->GetElementOfType<WeedElement>().size();
-  if (weeds == 0 || levelInfo.infos.empty()) return;
-  int spawned = 0;
-  for (const BotInfo& run : levelInfo.infos) spawned += run.weedCardsTaken;
-  const size_t runs = levelInfo.infos.size();
-  weedSpawnData.push_back(static_cast<float>(spawned) / static_cast<float>(runs * weeds));
+  if (weeds == 0) return;
+  // Also those that left too many cards to count otherwise.
+  const int runs = currentSeedNum * std::max(config().runsPerSeed, 1);
+  weedSpawnData.push_back(static_cast<float>(weedCardsSpawned) / static_cast<float>(runs * weeds));
   Log(
       fmt::format("[BOT] Weed card was spawned {} times in {} runs. Average spawns per card is "
                   "{:05.2f} on level {} that has {} weed cards",
-          spawned, runs, weedSpawnData.back(), levelInfo.name, weeds));
+          weedCardsSpawned, runs, weedSpawnData.back(), levelInfo.name, weeds));
 }
 
 void SolitaireBot::NoteCoefficient() {

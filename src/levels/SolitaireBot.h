@@ -85,6 +85,7 @@ class SolitaireBot {
   // The pass: all seeds, with one length of the talon
   std::vector<int> seeds;
   int currentSeedNum = 0;  // begun
+  int weedCardsSpawned = 0;
   std::vector<float> tempCoeffs;
   LevelInfo levelInfo;
 
