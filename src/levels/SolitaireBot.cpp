@@ -191,6 +191,7 @@ void SolitaireBot::BeginPass() {
   levelInfo.name = minigameManager.levelName;
   levelInfo.talonCards = talonCards + additionalTalonCards;
   levelInfo.weedMechanics = static_cast<int>(std::ranges::count(mechanics, GameMechanic::Weed));
+  if (currentLevelIndex > 0) levelInfo.branchCoefficient = 0;  // -1 marks where the bot has begun
   levelInfo.InitDiffToSeedDict(*Manager::Get<DifficultyManager>()->difficultyConfig);
   currentSeedNum = currentRun = weedCardsSpawned = 0;
 }
