@@ -26,6 +26,10 @@ bool IsWild(const BoardCard& card) {
   return dynamic_cast<BoardCardItemWild*>(card.cardItem.Get()) != nullptr;
 }
 
+bool IsNormal(const BoardCard& card) {
+  return dynamic_cast<BoardCardItemNormal*>(card.cardItem.Get()) != nullptr;
+}
+
 // Looks for the longest row that begins with each of the open cards. The ways grow
 // with the factorial of the cards, so each card gets only so many steps.
 class RowSearch {
@@ -34,7 +38,8 @@ class RowSearch {
     for (const Ref<BoardCard>& card : openCards) {
       steps.push_back({.worth = card->cardItem->botConfig.streakValue,
           .depth = card->GetStackDepth(false),
-          .isWild = IsWild(*card)});
+          .isWild = IsWild(*card),
+          .isNormal = IsNormal(*card)});
       for (size_t i = 0; i < openCards.size(); ++i) {
         if (openCards[i] == card || !card->cardItem->CheckMatch(*card, *openCards[i])) continue;
         steps.back().next.push_back(i);
@@ -50,7 +55,7 @@ class RowSearch {
  private:
   struct Step {
     float worth = 0, depth = 0;
-    bool isWild = false, isTaken = false;
+    bool isWild = false, isNormal = false, isTaken = false;
     std::vector<size_t> next = {};
   };
 
@@ -62,10 +67,10 @@ class RowSearch {
     if (--stepsLeft < 0) return best;
 
     step.isTaken = true;
-    const auto isNormal = [this](size_t i) { return !steps[i].isTaken && !steps[i].isWild; };
-    const bool onlyNormal = step.isWild && std::ranges::any_of(step.next, isNormal);
+    const auto isNormal = [this](size_t i) { return !steps[i].isTaken && steps[i].isNormal; };
+    const bool savesWild = step.isWild && std::ranges::any_of(step.next, isNormal);
     for (const size_t next : step.next) {
-      if (steps[next].isTaken || (onlyNormal && steps[next].isWild)) continue;
+      if (steps[next].isTaken || (savesWild && steps[next].isWild)) continue;
       best = std::max(best, Follow(next, length, depth));
     }
     step.isTaken = false;
@@ -77,7 +82,8 @@ class RowSearch {
   int stepsLeft = 0;
 };
 
-// All open cards that fit, whatever was handed over; wild ones don't follow a wild one.
+// All open cards that fit, whatever was handed over; no wild one on a wild one as long as a normal
+// one fits.
 void KeepHighestStreak(Cards& matches, const BotSituation& situation) {
   const Cards& open = situation.openCards;
   BoardCard& pileCard = situation.pileCard;
@@ -86,7 +92,8 @@ void KeepHighestStreak(Cards& matches, const BotSituation& situation) {
     return !pileCard.cardItem->CheckMatch(pileCard, *card);
   });
   const auto isWild = [](const Ref<BoardCard>& card) { return IsWild(*card); };
-  if (IsWild(pileCard) && !std::ranges::all_of(first, isWild)) std::erase_if(first, isWild);
+  const auto isNormal = [](const Ref<BoardCard>& card) { return IsNormal(*card); };
+  if (IsWild(pileCard) && std::ranges::any_of(first, isNormal)) std::erase_if(first, isWild);
   if (!first.empty()) matches = first;  // it may be empty when every card counts as fitting
 
   RowSearch rows(open, situation.depthToStreakPriority);
