@@ -125,6 +125,7 @@ void MinigameManager::ReinitializeControllers() {
 
 void MinigameManager::Init() {
   adhocMinigameController().SetReferences(*this, levelScenarioController());
+  minigameBotController().ReadBuild();
   minigameBotController().InitSelectedSeeds();
   minigameResultController().Initialize(*this);  // hears of the player's progress before any level
   sequencer = Owner().Get<MinigameSequencer>();

@@ -31,12 +31,16 @@ void MinigameBotController::Validate() const {
   if (!maniputationConfig) throw std::runtime_error("manipulation config is not assigned");
 }
 
-void MinigameBotController::Initialize(MinigameManager& manager) {
-  minigameManager = manager;
+void MinigameBotController::ReadBuild() {
   const ConnectionInfoManager* connection = Manager::Get<ConnectionInfoManager>();
   if (connection && !connection->IsGameCustom()) {
     botEnabled = ProductionSettings::Get().botEnabled;
   }
+}
+
+void MinigameBotController::Initialize(MinigameManager& manager) {
+  minigameManager = manager;
+  ReadBuild();
   App::Current().instant = botEnabled;
 
   if (!selectedSeeds.empty() && !botEnabled) {
