@@ -59,6 +59,9 @@ void OfferpackManager::SetNewOfferpack(InitialData& data) {
 
 // One for the whole shop comes alone.
 void OfferpackManager::AddOffers(const std::vector<messages::Offer>& offers) {
+  for (const messages::Offer& offer : offers) {
+    Log("Server send: offerpack " + offer.name() + " " + offer.prefab());
+  }
   const auto bonus = std::ranges::find_if(offers,
       [](const messages::Offer& offer) { return offer.name().find("Bonus") != std::string::npos; });
   if (bonus != offers.end()) return Get<BonusOfferManager>()->OpenBonusOfferUI(*bonus);

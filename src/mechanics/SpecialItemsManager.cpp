@@ -164,5 +164,7 @@ Routine SpecialItemsManager::FlyToPurseCO(Ref<SceneObject> found) {
 }
 
 void SpecialItemsManager::OnGameWon() {
-  if (item) Get<NetworkManager>()->AddSpecialItem(collectedItems, item->id);
+  if (!item) return;
+  Get<NetworkManager>()->AddSpecialItem(collectedItems, item->id);
+  Log(fmt::format("Special item {} with count {} was added", item->id, collectedItems));
 }
