@@ -98,6 +98,11 @@ Ref<BoardCard> LevelGenerator::FindCorrespondingBoardCard(const CardElement* ele
 // ---- Ropes
 
 void LevelGenerator::GenerateRopes() {
+  const auto findCard = [this](const CardElement* element) {
+    const Ref<BoardCard> card = FindCorrespondingBoardCard(element);
+    if (!card) LogError("Could not find corresponding board card");  // it may come later
+    return card;
+  };
   for (const RopeElement* element : levelSetup->GetElementOfType<RopeElement>()) {
     const RopeItem* item = minigameManager->GetBoardItem<RopeItem>(element->name);
     if (!item) {
@@ -111,8 +116,7 @@ void LevelGenerator::GenerateRopes() {
       LogError("Could not parse hex color to color from rope element");
     }
     item->templateObject->Instantiate().Get<Rope>().Init(
-        FindCorrespondingBoardCard(element->firstElement),
-        FindCorrespondingBoardCard(element->secondElement), color);
+        findCard(element->firstElement), findCard(element->secondElement), color);
   }
   Manager::Get<SpecialMechanicsManager>()->CheckAllRopes();  // now that all know each other
 }
