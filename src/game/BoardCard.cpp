@@ -309,8 +309,9 @@ void BoardCard::CardRevealed() {
 void BoardCard::Unlock() {
   isBlocked = false;
   DetectAndReveal();
-  if (!cardValues.CheckIfCardIsSet()) {
-    minigameManager->adhocMinigameController().SetNewRevealedBoardCards();
+  AdhocMinigameController& deal = minigameManager->adhocMinigameController();
+  if (!cardValues.CheckIfCardIsSet() && deal.movesThatReveal.IsFree()) {
+    deal.SetNewRevealedBoardCards();
   }
   TintTo(backRenderer->Owner(), {}, ColorPart::All, {.seconds = 1});
 }

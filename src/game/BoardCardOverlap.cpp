@@ -127,6 +127,8 @@ void BoardCard::DetectAndReveal() {
 }
 
 void BoardCard::RevealUnderCards() {
+  AdhocMinigameController& deal = minigameManager->adhocMinigameController();
+  Hold reveals = deal.movesThatReveal.Take();
   // Each of them may change the list by what it reveals.
   for (size_t i = 0; i < belowCards.size(); ++i) {
     if (const Ref<BoardCard> card = belowCards[i]) card->DetectAndReveal();
@@ -135,7 +137,8 @@ void BoardCard::RevealUnderCards() {
     if (below) below->OnCardLeft(*this);
   }
   specialMechanicsManager->CheckAllRopes();
-  minigameManager->adhocMinigameController().SetNewRevealedBoardCards();
+  reveals = nullptr;
+  deal.SetNewRevealedBoardCards();
 }
 
 void BoardCard::FlyHome(BoardPlace to) {

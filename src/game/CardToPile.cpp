@@ -5,6 +5,7 @@
 #include "game/MinigameMove.h"
 #include "game/MinigameSequencer.h"
 #include "game/Pile.h"
+#include "levels/AdhocMinigameController.h"
 #include "mechanics/CardMechanicsController.h"
 
 bool CardToPile::Fits(BoardCard& card) {
@@ -17,7 +18,9 @@ void CardToPile::RecordMove(BoardCard& card) {
 }
 
 void CardToPile::MoveToPile(BoardCard& card) {
-  TheLevel().HandleAddingToPile(card);
+  Hold reveals = TheLevel().adhocMinigameController().movesThatReveal.Take();
+  TheLevel().HandleAddingToPile(card);  // a cookie may break
+  reveals = nullptr;
   card.RevealUnderCards();
   TheLevel().MoveCardToPile(card);
   TheLevel().CountStreak(card);

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Hold.h"
 #include "game/MinigameController.h"
 #include "levels/deal/IMinigameProvider.h"
 #include "levels/deal/LevelScenario.h"
@@ -33,6 +34,7 @@ class AdhocMinigameController : public MinigameController, public IMinigameProvi
   // ---- While it is played
   void AddCardToCurrentlyRevealingCard(BoardCard& card);  // it lies free and waits for a face
   void SetNewRevealedBoardCards();                        // gives all that wait their faces
+  HoldCounter movesThatReveal;  // each ends by that: what it sets free needn't ask for faces
   void SetNewRevealingTalonCard(BoardCard& topTalonCard);
   void AddCardToUsedMap(const Card& card);
   void AddCardsRemovedByBoosterToDynamicSystem(int count);
