@@ -63,6 +63,7 @@ void DialogueStateConnector::SetUpObject(SceneObject& object, const std::string&
   const bool isShown = action == Movement::Show;
   if (isShown) object.SetActive(true);
   if (const Ref animator = object.FindBelow<Animator>()) {
+    animator->ResetTrigger(isShown ? "hide" : "show");  // a node just before may have set it
     animator->Trigger(isShown ? "show" : "hide");
   } else {
     object.SetActive(isShown);

@@ -256,6 +256,15 @@ TEST_CASE("who is asked to choose a look reads the question before he takes one"
   CHECK(Manager::Get<GardenManager>()->GetRuntimeElement("gate")->currentElement == 0);
 }
 
+TEST_CASE("a cloud of thoughts that goes over to somebody else at once is seen there") {
+  Storyteller story(
+      {{"CloudeNode", R"("spriteName":"cake","side":1)"}, {"DelayAction", R"("delay":1)"},
+          {"CloudeNode", R"("spriteName":"cake","side":1,"movement":1)"},
+          {"CloudeNode", R"("spriteName":"cake","side":0)"}, {"DelayAction", R"("delay":60)"}});
+  story.Tell().Wait(5);
+  CHECK(story.Layout().At("ThinkingCloud")->Get<CanvasGroup>().alpha == 1);
+}
+
 TEST_CASE("of two backgrounds that follow each other at once, the later one stays") {
   Storyteller story({{"TelephonePopupShowHide", R"("who":"Hazel")"},  // behind it, one appears
       {"DelayAction", R"("delay":1)"}, {"ChangeBackground", R"("background":"Dusk")"},
