@@ -56,11 +56,6 @@ void MinigameState::StartState(StartParameterPtr startParameter) {
   SolitaireState::StartState(std::move(startParameter));
 }
 
-// A lesson that is about to open comes first.
-static void OpenSettings() {
-  if (!App::State<TutorialProgress>().isAboutToOpen) TheScreens().PushState("LevelSettingsState");
-}
-
 void MinigameState::Fill(MinigameStateConnector& ui) {
   if (startParam->levelName.empty()) startParam->levelName = BACKUP_LEVEL_NAME;
   ButtonExtension::AddClickListener(ui.endButton, Do(&MinigameState::GameOver), true);
@@ -74,9 +69,14 @@ void MinigameState::Fill(MinigameStateConnector& ui) {
   Manager::Get<SolitaireEventsSender>()->SendStartgameStat(coins + paid, -paid);
 
   StartEffectsCO();
-  ButtonExtension::AddClickListener(ui.levelSettingsButton, Do(OpenSettings), true);
+  ButtonExtension::AddClickListener(ui.levelSettingsButton, Do(&MinigameState::OpenSettings), true);
   Manager::Get<AudioManager>()->PlayProperMusic(MusicType::Minigame);
   EnableLevelSettingsButton(false);
+}
+
+void MinigameState::OpenSettings() {
+  const bool isLessonNext = App::State<TutorialProgress>().nextHost == this;
+  if (!isLessonNext) TheScreens().PushState("LevelSettingsState");
 }
 
 Routine MinigameState::StartEffectsCO() {

@@ -66,6 +66,7 @@ class MinigameState : public SolitaireState<MinigameStateConnector, MinigameStat
 
  private:
   void Fill(MinigameStateConnector& ui) override;
+  void OpenSettings();
   Routine StartEffectsCO();
   void ShowLosePanelNow();
   void MoveLosePanel(const char* trigger, const char* former);

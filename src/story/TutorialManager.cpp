@@ -72,10 +72,6 @@ bool TutorialManager::AreBasicTutorialsFinished() const {
   return TheLevel().AreBasicTutorialsFinished();
 }
 
-bool TutorialManager::IsAboutToOpenOver(const SceneObject& layout) const {
-  return blocker && blocker->IsBelow(layout);
-}
-
 bool TutorialManager::AreAllTutorialsFinished() const {
   return std::ranges::all_of(
       tutorials, [](const Ref<TutorialObject>& tutorial) { return tutorial->isDone(); });
@@ -128,8 +124,9 @@ void TutorialManager::Show(TutorialObject& tutorial) {
 
 void TutorialManager::StartCurrentTutorial() {
   SetAllFinished();
-  isTutorialOpened = App::State<TutorialProgress>().isAboutToOpen = true;
+  isTutorialOpened = true;
   const Ref<State> host = TheScreens().currentState();
+  App::State<TutorialProgress>().nextHost = host;
   const auto* screen = dynamic_cast<const UILayoutState*>(host.Get());
   blocker = SceneObject::Create("Tutorial Blocker",
       screen ? screen->instantiatedTemplate.Get() : &Get<CanvasManager>()->canvas().Owner());
@@ -146,7 +143,9 @@ Routine TutorialManager::OpenCO(Ref<State> host) {
   co_await Seconds(currentTutorial->delay);
   const StateMachineManager& screens = TheScreens();
   const auto isThere = [&] { return !host || screens.IsStateInStack(host->GetType()); };
-  const auto isOnTop = [&] { return screens.currentState() == host.Get() && !screens.IsChanging(); };
+  const auto isOnTop = [&] {
+    return screens.currentState() == host.Get() && !screens.IsChanging();
+  };
   while (isThere() && !isOnTop()) {
     if (blocker) blocker->Destroy();  // a story above it may want something there to be tapped
     co_await NextFrame();
@@ -158,7 +157,7 @@ Routine TutorialManager::OpenCO(Ref<State> host) {
   Guarded(*currentTutorial, [this] { currentTutorial->OnTutorialStarted(); });
   TheScreens().PushState<TutorialState>(std::make_shared<TutorialStateParam>(currentTutorial));
   co_await NextFrame();  // it lies there now
-  App::State<TutorialProgress>().isAboutToOpen = false;
+  App::State<TutorialProgress>().nextHost = nullptr;
   if (blocker) blocker->Destroy();
 }
 
@@ -181,7 +180,7 @@ void TutorialManager::CloseTutorial() {
 
 void TutorialManager::LetGo() {
   isTutorialOpened = currentTutorial->isTutorialOpened = false;
-  App::State<TutorialProgress>().isAboutToOpen = false;
+  App::State<TutorialProgress>().nextHost = nullptr;
   currentTutorial->EnableInput();
   if (blocker) blocker->Destroy();
 }

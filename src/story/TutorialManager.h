@@ -26,8 +26,6 @@ class TutorialManager : public Manager, public IGameEventListener {
   bool tutorialEnabled() const;  // there is somebody to be taught, and the model wants it
   bool areAllTutorialsFinished() const;
   bool AreBasicTutorialsFinished() const;  // the player knows how to play
-  // Of a screen, which stays open then.
-  bool IsAboutToOpenOver(const SceneObject& layout) const;
 
   void StartProperTutorial(GameEvent* gameEvent);  // null: the garden has opened
   void Show(TutorialObject& tutorial);             // now, whatever it requires: for who makes it

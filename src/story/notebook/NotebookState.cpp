@@ -17,6 +17,7 @@
 #include "model/TranslationsManager.h"
 #include "player/CurrencyManager.h"
 #include "player/RewardSlot.h"
+#include "player/TutorialProgress.h"
 #include "presentation/TweeningManager.h"
 #include "screens/GenericPopupState.h"
 #include "screens/StateMachineManager.h"
@@ -24,7 +25,6 @@
 #include "story/EpisodeConfig.h"
 #include "story/NotebookManager.h"
 #include "story/StoryManager.h"
-#include "story/TutorialManager.h"
 #include "story/notebook/QuestPanel.h"
 #include "story/notebook/Task.h"
 
@@ -169,8 +169,8 @@ Routine NotebookState::AskForStarsCO() {
 }
 
 void NotebookState::CloseBook() {
-  const TutorialManager& tutorials = *Manager::Get<TutorialManager>();
-  if (!isTaskPaid && !tutorials.IsAboutToOpenOver(*instantiatedTemplate)) Close();
+  const bool isLessonNext = App::State<TutorialProgress>().nextHost == this;
+  if (!isTaskPaid && !isLessonNext) Close();
 }
 
 void NotebookState::FinishState() {

@@ -1,3 +1,5 @@
+#include <SDL_keycode.h>
+
 #include <algorithm>
 #include <map>
 #include <regex>
@@ -364,6 +366,40 @@ TEST_CASE("a lesson for the garden waits while the player goes from a popup into
   CHECK(visitor.Place() == "StartGameState");
   visitor.Press("Panel/Close").Wait();
   CHECK(visitor.Place() == "TutorialState");
+}
+
+TEST_CASE("the back key leaves no screen in which a lesson is about to open") {
+  const auto choose = [](const char* lesson) {
+    Tutorials().Show(App::State<Content>().Get<TutorialObject>(lesson));
+  };
+  const auto pressBack = [] {
+    App::State<Input>().Push({.kind = InputEvent::Kind::KeyDown, .key = SDLK_ESCAPE});
+  };
+  SUBCASE("not the notebook") {
+    Visitor visitor;
+    visitor.Open("NotebookState");
+    choose("tutorials/watering");
+    pressBack();
+    visitor.Wait(2);
+    CHECK(visitor.Place() == "TutorialState");
+    CHECK(TheScreens().IsStateInStack(NotebookState::type));
+  }
+  SUBCASE("but the notebook, when the lesson waits for the garden") {
+    Visitor visitor;
+    choose("tutorials/watering");
+    visitor.Open("NotebookState").Wait(2);
+    pressBack();
+    visitor.Wait(2);
+    CHECK(visitor.Place() == "TutorialState");
+    CHECK_FALSE(TheScreens().IsStateInStack(NotebookState::type));
+  }
+  SUBCASE("and it pauses no level") {
+    Game game({.board = "8C under 7D, 9S", .talon = "KD 2C 6H"});
+    choose("tutorials/wild_card");
+    pressBack();
+    game.Wait(2);
+    CHECK(Shown());
+  }
 }
 
 TEST_CASE("a tutorial may require how the game stands") {
