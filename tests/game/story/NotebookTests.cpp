@@ -141,6 +141,17 @@ TEST_CASE("who has too few stars is told how to get them, and pays nothing") {
   CHECK(Notebook().avaliableTasks == std::vector<std::string>{"e1_gate"});
 }
 
+TEST_CASE("the notebook says how many percent of a chapter's stars are spent, and rounds up") {
+  Visitor visitor({{"model/tasks.json", R"({ "e1_gate": 30 })"}});
+  const std::pair<int, std::string> cases[] = {{0, "0%"}, {1, "4%"}, {9, "30%"}, {30, "100%"}};
+  for (const auto& [stars, percent] : cases) {
+    Notebook().storyProgress = stars;
+    visitor.Open("NotebookState");
+    CHECK(visitor.At("Book/Left/Percent").Get<Text>().GetText() == percent);
+    visitor.Press("Book/Close");
+  }
+}
+
 TEST_CASE("a tutorial may keep a task from being started, and let it go again") {
   Gardener player;
   player.Earn(1);
