@@ -43,10 +43,7 @@ bool IsTaught() { return ModelManager::GetModule<TutorialModule>()->IsTutorialEn
 
 void StoryGameplayManager::OpenFirstScreen() {
   GoOnWithStory();
-  // Not before: it doesn't change where the player begins. It comes back also when it was done.
-  NotebookManager& notebook = *Get<NotebookManager>();
-  const bool isOffered = std::ranges::count(notebook.avaliableTasks, debugTask) > 0;
-  if (!debugTask.empty() && !isOffered) notebook.AddTask(debugTask, true);
+  OfferDebugTask();  // not before: it doesn't change where the player begins
 }
 
 void StoryGameplayManager::GoOnWithStory() {
@@ -59,13 +56,17 @@ void StoryGameplayManager::GoOnWithStory() {
   if (notebook.IsAutoDialogueAvaliable()) return notebook.PlayClosingDialogue();
   if (IsTaught()) return CheckTutorial();
   // Who isn't taught, or not any more, finds the second story in his notebook, and all others
-  // behind it. When all have been told, the first one is the only task again.
+  // behind it. An empty notebook may also mean that all have been told.
   const bool isAtBeginning = notebook.storyProgress == 0 &&
                              notebook.currentEpisodeConfig == notebook.allEpisodeConfigs.front();
-  const bool hasNoOther = std::ranges::all_of(
-      notebook.avaliableTasks, [](const std::string& id) { return id == firstTask; });
-  if (isAtBeginning && hasNoOther) notebook.AddTask(secondTask, true);
+  if (isAtBeginning && !notebook.AreTasksAvailable()) notebook.AddTask(secondTask, true);
   GameplayManager::OpenFirstScreen();
+}
+
+void StoryGameplayManager::OfferDebugTask() const {
+  NotebookManager& notebook = *Get<NotebookManager>();
+  const bool isOffered = std::ranges::count(notebook.avaliableTasks, debugTask) > 0;
+  if (!debugTask.empty() && !isOffered) notebook.AddTask(debugTask, true);
 }
 
 // Who has come further isn't told the beginning again: he was on another device, or has closed the

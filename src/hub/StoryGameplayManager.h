@@ -21,6 +21,7 @@ class StoryGameplayManager : public GameplayManager {
  private:
   void OpenFirstScreen() override;
   void GoOnWithStory();
+  void OfferDebugTask() const;
   void TakeOverProgress() const;
   void CheckTutorial();
   void LoadFirstLevel();
@@ -29,5 +30,5 @@ class StoryGameplayManager : public GameplayManager {
   static void PlayStory(const std::string& task);
 
   Ref<GameEvent> winFirstTimeEvent;
-  std::string debugTask;  // for developers: the notebook has it at each start
+  std::string debugTask;  // for developers: offered at each start, also when it was done
 };

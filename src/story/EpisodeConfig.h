@@ -51,6 +51,7 @@ class EpisodeConfig : public Asset {
   Ref<TaskConfig> TaskToAddWhenOutOfContent;
   std::vector<std::string> reguiredBundlesNames;  // the gardens in which it plays
 
-  std::vector<RewardWrapper> rewards;  // for the whole episode, as the server says
-  bool hasReward = false;              // there are some, if only such as this game doesn't know
+  // For the whole episode, as the server says.
+  bool hasReward = false;              // any, also if this game knows none of them
+  std::vector<RewardWrapper> rewards;  // those that it knows, the main one first
 };

@@ -304,10 +304,9 @@ void NotebookManager::SetEpisodeRewards(const Ref<EpisodeConfig>& episode, Actio
     episode->rewards.clear();
     for (const auto& reward : answer.rewards()) {
       const Ref<Reward> known = Get<CurrencyManager>()->GetDailyDealReward(reward.reward());
-      const bool isMain = episode->rewards.empty();  // it is told also when it is nothing
-      if (known && (isMain || reward.amount() != 0)) {
-        episode->rewards.push_back({reward.amount(), known});
-      }
+      // The first one is the main one, whatever its amount; others of 0 are none.
+      const bool counts = episode->rewards.empty() || reward.amount() != 0;
+      if (known && counts) episode->rewards.push_back({reward.amount(), known});
     }
     then();
   };

@@ -35,5 +35,5 @@ class SpeechBubble : public Component {
   Ref<Text> mainText;
   Tween reveal;
   bool isShown = false;
-  bool firstText = true;  // nobody has spoken in it since it came
+  bool hasSpoken = false;  // somebody has, since it came
 };

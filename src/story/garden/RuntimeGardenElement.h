@@ -15,8 +15,9 @@ class Template;
 struct DecorationElement {
   RECORD(DecorationElement)
   Ref<SceneObject> look;
-  Ref<Picture> buttonIcon;           // on the packet among which the player chooses
-  std::string group = "decoration";  // the player may change between those of this group
+  Ref<Picture> buttonIcon;  // on the packet among which the player chooses
+  // A story offers the looks of one group. Between those of this one the player may change later.
+  std::string group = "decoration";
 };
 
 // A thing in the garden. Until a dialogue places it, what was there before is seen.
@@ -30,7 +31,7 @@ class RuntimeGardenElement : public Component {
   void Hide(AppearanceType appearance, float time);
   std::vector<int> LooksOf(const std::string& group) const;  // their places in `elements`
 
-  void EnableButton(bool enabled);  // whether it can be pressed; what can't doesn't glow either
+  void EnableButton(bool enabled);         // whether it can be pressed; `false` also ends its glow
   void SetOnClickAction(Action callback);  // for dialogues that wait for it; none: not any more
   void GlowDecoration(bool on, bool isDecoration);  // twice, or until it is switched off
   void Celebrate() const;                           // petals fly
