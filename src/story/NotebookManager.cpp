@@ -86,9 +86,10 @@ void NotebookManager::OnInit() {
     OnPresentCollected();
   }
   // On a new device, or when the server didn't hear of the new episode, its first task leads there.
-  const bool isElsewhere = std::ranges::none_of(avaliableTasks,
-      [this](const std::string& id) { return bool(currentEpisodeConfig->FindTask(id)); });
-  if (isElsewhere && !avaliableTasks.empty()) GetTaskConfig(avaliableTasks.front());
+  const std::vector<std::string> tasks = OfferedTasks();
+  const bool isElsewhere = std::ranges::none_of(
+      tasks, [this](const std::string& id) { return bool(currentEpisodeConfig->FindTask(id)); });
+  if (isElsewhere && !tasks.empty()) GetTaskConfig(tasks.front());
   SetEpisodeRewards(currentEpisodeConfig);
   HandlePlayerOutOfContent(true);
   ConvertGame();
@@ -118,10 +119,13 @@ void NotebookManager::OnTasksGraph(const messages::TasksGraphResponse& graph) {
 
 // ---- Questions
 
-bool NotebookManager::AreTasksAvailable() const {
-  return std::ranges::any_of(
-      avaliableTasks, [](const std::string& id) { return !TaskConfig::IsOpening(id); });
+std::vector<std::string> NotebookManager::OfferedTasks() const {
+  std::vector<std::string> tasks = avaliableTasks;
+  std::erase_if(tasks, TaskConfig::IsOpening);
+  return tasks;
 }
+
+bool NotebookManager::AreTasksAvailable() const { return !OfferedTasks().empty(); }
 
 bool NotebookManager::IsTaskAvaliable(const std::string& id) const {
   return IsIn(avaliableTasks, id) || isTaskClosed(id);
@@ -130,8 +134,8 @@ bool NotebookManager::IsTaskAvaliable(const std::string& id) const {
 bool NotebookManager::isTaskClosed(const std::string& id) const { return IsIn(closedTasks, id); }
 
 bool NotebookManager::IsAutoTaskAvaliable() {
-  const Ref<TaskConfig> task =
-      avaliableTasks.size() == 1 ? GetTaskConfig(avaliableTasks.front()) : nullptr;
+  const std::vector<std::string> tasks = OfferedTasks();
+  const Ref<TaskConfig> task = tasks.size() == 1 ? GetTaskConfig(tasks.front()) : nullptr;
   if (!task || !task->autoStart) return false;
   SetCurrentTask(task);
   return true;
@@ -322,7 +326,7 @@ void NotebookManager::CheckIfPreviousEpisodeWasFinished() {
 
 float NotebookManager::GetCountProgress() const {
   if (prevoiusEpisodeConfig || !currentEpisodeConfig) return 0;
-  const bool isAllTold = avaliableTasks.empty() && currentEpisodeConfig == allEpisodeConfigs.back();
+  const bool isAllTold = !AreTasksAvailable() && currentEpisodeConfig == allEpisodeConfigs.back();
   if (isAllTold) return 1;
   int all = 0;
   for (const Ref<TaskConfig>& task : currentEpisodeConfig->tasks) all += task->Price();

@@ -71,6 +71,9 @@ class NotebookManager : public Manager {
 
  private:
   void Validate() const override;
+  // All but the opening, which stays available for ever to who isn't taught: it says nothing of
+  // where he is.
+  std::vector<std::string> OfferedTasks() const;
   void OnStoryStart(const Ref<TaskConfig>& task);
   Ref<TaskConfig> GetAutoStartConfig() const;
   void ChangeCurrentEpisode(EpisodeConfig& episode);

@@ -27,6 +27,15 @@ std::string FirstPlace(std::vector<const char*> done, const Garden::Texts& texts
   return place + " " + std::string(TheScreens().currentState()->GetType().name);
 }
 
+std::string ContentFile(const char* name) { return *Folder(PROJECT_FOLDER "/content").Read(name); }
+
+Garden::Texts WithoutLessons() {
+  std::string model = ContentFile("model/other.json");
+  const std::string taught = R"("tutorialEnabled": 1)";
+  model.replace(model.find(taught), taught.size(), R"("tutorialEnabled": 0)");
+  return {{"model/other.json", model}};
+}
+
 }  // namespace
 
 TEST_CASE("a new player hears a story, plays, hears another one, and goes on where he left") {
@@ -37,10 +46,7 @@ TEST_CASE("a new player hears a story, plays, hears another one, and goes on whe
 }
 
 TEST_CASE("where nobody is taught, the story begins in the notebook, and only once") {
-  std::string model = *Folder(PROJECT_FOLDER "/content").Read("model/other.json");
-  const std::string taught = R"("tutorialEnabled": 1)";
-  model.replace(model.find(taught), taught.size(), R"("tutorialEnabled": 0)");
-  Visitor player({{"model/other.json", model}});
+  Visitor player(WithoutLessons());
   TheScreens().Reset();
   Manager::Get<GameplayManager>()->HandleGameStart();
   player.Wait(2).Press("QuestPanelAnchor/Notebook/Button/Disc").Press("Book/Tasks/Task/Start");
@@ -59,4 +65,32 @@ TEST_CASE("where nobody is taught, the story begins in the notebook, and only on
   };
   CHECK_FALSE(isOffered({"play"}, notebook.allEpisodeConfigs.back()));  // all has been told
   CHECK(isOffered({}, notebook.allEpisodeConfigs.front()));             // he was taught until now
+}
+
+TEST_CASE("who was never taught goes on in his chapter, also on a new device") {
+  // Like all later chapters, this one knows nothing of the first.
+  std::string chapter = ContentFile("assets/episodes/e2.json");
+  const std::string link = R"("previousEpisode": "episodes/e1",)";
+  chapter.erase(chapter.find(link), link.size());
+  Garden::Texts texts = WithoutLessons();
+  texts["assets/episodes/e2.json"] = chapter;
+  GardenLoop garden(texts);
+  const struct {
+    std::string episode;             // as the server knows it
+    std::vector<std::string> tasks;  // the opening stays, since nobody has played it
+    float told;                      // of the chapter
+  } cases[] = {{"e1", {"play", "e2_pond"}, 0}, {"e2", {"play"}, 1}};
+  for (const auto& [episode, tasks, told] : cases) {
+    garden.server.server().LetHappen(1, [&](Turn& turn) {
+      auto& progress = *turn.player.mutable_progress();
+      progress.mutable_availabletasks()->Assign(tasks.begin(), tasks.end());
+      progress.set_currentepisode(episode);
+    });
+    garden.Restart();
+    garden.Play(1);
+    const NotebookManager& notebook = *Manager::Get<NotebookManager>();
+    CHECK(notebook.currentEpisode == "e2");
+    CHECK(notebook.avaliableTasks == tasks);
+    CHECK(notebook.GetCountProgress() == told);
+  }
 }
