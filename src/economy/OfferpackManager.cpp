@@ -15,7 +15,6 @@
 #include "library/StringExtensions.h"
 #include "net/NetworkManager.h"
 #include "net/ResourcesManager.h"
-#include "net/downloads/AssetBundleManager.h"
 #include "player/CurrencyManager.h"
 #include "player/InitialData.h"
 #include "protocol/Messages.h"
@@ -142,22 +141,24 @@ void OfferpackManager::ForgetBoughtPacks() {
   std::erase_if(availableOfferpacks, [](const OfferpackPtr& some) { return some->IsBought(); });
 }
 
-// Most windows come with the game, later ones from the content host. One whose name ends with "New"
-// takes the place of its namesake.
-void OfferpackManager::FindWindow(OfferpackPtr pack) {
-  const std::string name = "Offerpack_" + pack->offer->prefab();
+// One whose name ends with "New" takes the place of its namesake. Null when there is neither.
+static Ref<Template> NewestWindow(const std::string& folder, const messages::Offer& offer) {
   Content& content = App::State<Content>();
-  for (const std::string& some : {"screens/" + name + "New", "screens/" + name}) {
-    if (!content.Has<Template>(some)) continue;
-    pack->window = &content.Get<Template>(some);
-    return;
+  const std::string name = folder + "/Offerpack_" + offer.prefab();
+  for (const std::string& some : {name + "New", name}) {
+    if (content.Has<Template>(some)) return &content.Get<Template>(some);
   }
+  return nullptr;
+}
+
+// Most windows come with the game, later ones from the content host.
+void OfferpackManager::FindWindow(OfferpackPtr pack) {
+  pack->window = NewestWindow("screens", *pack->offer);
+  if (pack->window) return;
   Get<ResourcesManager>()->DownloadOfferpackAssetBundle(
-      "offerpacks", Do([pack, name](std::shared_ptr<const Bundle>) {
-        const AssetBundleManager& bundles = AssetBundleManager::instance();
-        pack->window = bundles.GetFileFromBundle<Template>("offerpacks", name + "New");
-        if (!pack->window) pack->window = bundles.GetFileFromBundle<Template>("offerpacks", name);
-        if (!pack->window) LogWarning("There is no window " + name + " for an offer");
+      "offerpacks", Do([pack](std::shared_ptr<const Bundle>) {
+        pack->window = NewestWindow("offerpacks", *pack->offer);
+        if (!pack->window) LogWarning("There is no window for the offer " + pack->offer->name());
       }));
 }
 

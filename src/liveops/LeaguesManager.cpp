@@ -8,6 +8,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "economy/OfferpackManager.h"
 #include "engine/App.h"
 #include "engine/Distinct.h"
 #include "engine/Log.h"
@@ -112,12 +113,9 @@ std::string LeaguesManager::GetTimeLeftText() const {
   const double seconds = currentLeagueEndTime - App::Current().Clock();
   const bool isRunning = currentLeagueConfig && !isPlayerTryingToFinishLeague && seconds > 0;
   if (!isRunning) return Translate("finish");
-  const int left = static_cast<int>(seconds);
-  if (left >= day) {
-    const int days = left / day;
-    return fmt::format("{} {}", days, Translate(days == 1 ? "day" : "days", "days"));
-  }
-  return fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60);
+  if (seconds < day) return TimeLeftText(seconds);
+  const int days = static_cast<int>(seconds) / day;
+  return fmt::format("{} {}", days, Translate(days == 1 ? "day" : "days", "days"));
 }
 
 Ref<Picture> LeaguesManager::GetBadgeSprite() const {
