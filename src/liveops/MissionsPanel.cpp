@@ -69,7 +69,7 @@ void MissionsPanel::Update() {
   if (!isShown) return;
   currentTimer -= App::Current().frameTime;
   if (currentTimer <= 0 && swapping) Swap();
-  // It may get that of something that hides beneath cards from now on.
+  // A mission to find what hides beneath cards has its picture once the game knows what that is.
   if (const Ref<MissionConfig> mission = Missions().currentMission) icon->SetPicture(mission->icon);
   ShowBottomText();
 }
@@ -84,7 +84,8 @@ void MissionsPanel::Show(Mode mode) {
   currentMode = mode;
   currentTimer = timeInterval;
   const bool showsProgress = mode == Mode::SHOWING_PROGRESS;
-  topText->SetText(showsProgress ? Missions().currentMission->GoalText() : Translate("mission.end"));
+  topText->SetText(
+      showsProgress ? Missions().currentMission->GoalText() : Translate("mission.end"));
   ShowBottomText();
 }
 
