@@ -31,7 +31,6 @@
 #include "services/OneSignalManager.h"
 #include "sound/AudioManager.h"
 #include "story/GardenManager.h"
-#include "story/StoryManager.h"
 #include "story/TutorialManager.h"
 #include "story/tutorial/TutorialObject.h"
 
@@ -97,7 +96,8 @@ void WateringPanel::OnClick() {
 
 void WateringPanel::Water() {
   // Who taps twice isn't told that the soil is wet while he waters it.
-  if (isAsking || can || Manager::Get<StoryManager>()->isStoryPlaying) return;
+  GardenManager& garden = *Manager::Get<GardenManager>();
+  if (can || garden.IsBusy()) return;
   // The coins are his, also when he has left the garden by then.
   CurrencyManager& balance = *Manager::Get<CurrencyManager>();
   const auto take = [&balance, panel = Ref<WateringPanel>(this)](
@@ -105,12 +105,13 @@ void WateringPanel::Water() {
     if (panel) return panel->OnWateringUsed(answer);
     if (answer.success()) balance.SetCurrency(answer.currency());
   };
-  isAsking = Manager::Get<NetworkManager>()->OnWateringActivated(
-      {balance.Do(take), Do([this] { isAsking = false; })});
+  const bool isAsking = Manager::Get<NetworkManager>()->OnWateringActivated(
+      {balance.Do(take), Do([this] { asking.reset(); })});
+  if (isAsking) asking = garden.comingNext.Take();
 }
 
 void WateringPanel::OnWateringUsed(const messages::WateringUseResponse& answer) {
-  isAsking = false;
+  asking.reset();
   Manager::Get<AudioManager>()->PlaySound("mains_water_collect");
   if (!answer.success()) return ShowWateringPopup();
 

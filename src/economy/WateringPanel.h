@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Hold.h"
 #include "protocol/MessageTypes.h"
 
 class Animator;
@@ -45,6 +46,6 @@ class WateringPanel : public Component {
 
   double wateringTime = -1;  // by App::Clock; below 0 as long as nobody knows
   bool isWateringShining = false;
-  bool isAsking = false;
+  Hold asking;           // until the server has answered
   Ref<SceneObject> can;  // while it pours
 };

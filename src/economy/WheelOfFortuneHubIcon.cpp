@@ -56,7 +56,7 @@ Routine WheelOfFortuneHubIcon::OpenFreeWheelCO() {
     const bool isInGarden = current && StateType("MainHubState").Matches(*current);
     if (!isInGarden) announcement.reset();  // something else came first
     if (isInGarden && ++ticks == ticksToShake) {
-      announcement = Manager::Get<GardenManager>()->announced.Take();
+      announcement = Manager::Get<GardenManager>()->comingNext.Take();
       animator->Trigger("Shake");
     }
     if (ticks < ticksToOpen) co_await Seconds(0.1);

@@ -50,7 +50,7 @@ constexpr float musicVolume = 0.7f;
 // the first ones open at once.
 
 void MainHubState::Fill(MainHubStateConnector& ui) {
-  isBusy = hasReturned = false;
+  hasReturned = false;
   secondsOnTop = 0;
   Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   Manager::Get<BonusOfferManager>()->CountDownAnew();
@@ -130,7 +130,6 @@ void MainHubState::FreezeState() {
 }
 
 void MainHubState::UnfreezeState() {
-  isBusy = false;
   if (!Manager::Get<StoryManager>()->isStoryPlaying) {
     Manager::Get<StatsManager>()->SetCurrentMode(GameMode::MainHub);
   }
@@ -173,10 +172,7 @@ void MainHubState::SetDisplayer(int coinsAmount) {
 // ---- Its buttons
 
 void MainHubState::Park(void (MainHubState::*open)()) {
-  const bool isAnotherAnnounced = !Manager::Get<GardenManager>()->announced.IsFree();
-  if (isBusy || isAnotherAnnounced || Manager::Get<StoryManager>()->isStoryPlaying) return;
-  isBusy = true;
-  TheScreens().EnqueueState(type, Do(open));
+  if (!Manager::Get<GardenManager>()->IsBusy()) TheScreens().EnqueueState(type, Do(open));
 }
 
 void MainHubState::SetStartGameState() {

@@ -65,6 +65,5 @@ class MainHubState : public SolitaireState<MainHubStateConnector, MainHubStatePa
   Ref<GameEvent> mainHubOpenedEvent;
   Timer coverTimer;
   std::vector<std::shared_ptr<Texture>> shown;
-  bool isBusy = false;       // one of its buttons has parked something
   bool hasReturned = false;  // the player, from a popup: the next one may open
 };

@@ -25,6 +25,7 @@
 #include "story/garden/GardenConfig.h"
 #include "story/garden/GardenScene.h"
 #include "story/garden/RuntimeGardenElement.h"
+#include "story/notebook/QuestPanel.h"
 
 DESCRIBE(GardenManager, firstGarden, allGardens, defaultCharacters, SetGarden, OnInit, HideGarden)
 
@@ -135,7 +136,11 @@ void GardenManager::EnableAllButtons(bool enabled) {
 }
 
 bool GardenManager::TakesPresses() const {
-  return !TheScreens().IsChanging() && announced.IsFree() && !Get<StoryManager>()->isStoryPlaying;
+  return QuestPanel::IsInGarden() && !TheScreens().IsChanging() && !IsBusy();
+}
+
+bool GardenManager::IsBusy() const {
+  return !comingNext.IsFree() || Get<StoryManager>()->isStoryPlaying;
 }
 
 // ---- What stands in it

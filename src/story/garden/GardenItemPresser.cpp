@@ -14,18 +14,13 @@
 
 DESCRIBE(GardenItemPresser, element, itemPresserTemplate, showLoaderHoldTime, offset)
 
-bool GardenItemPresser::CanChange() {
-  const State* screen = TheScreens().currentState();
-  return screen && StateType("MainHubState").IsExactly(*screen) &&
-         Manager::Get<GardenManager>()->TakesPresses();
-}
-
 void GardenItemPresser::OnPointerDown(const Pointer& pointer) {
   Button::OnPointerDown(pointer);
   const auto isHeld = [](const Ref<GardenItemPresser>& thing) {
     return thing->waiting.IsRunning();
   };
-  if (!CanChange() || std::ranges::any_of(FindAllInWorld<GardenItemPresser>(), isHeld)) return;
+  const bool isAnotherHeld = std::ranges::any_of(FindAllInWorld<GardenItemPresser>(), isHeld);
+  if (isAnotherHeld || !Manager::Get<GardenManager>()->TakesPresses()) return;
   const Vec2 finger = pointer.position;
   waiting = After(showLoaderHoldTime, Do([this, finger] { ShowLoader(finger); }));
 }
@@ -55,6 +50,6 @@ void GardenItemPresser::StopLoader() {
 
 void GardenItemPresser::ChangeDecorationEvent() {
   StopLoader();
-  if (!CanChange()) return;
+  if (!Manager::Get<GardenManager>()->TakesPresses()) return;
   TheScreens().PushState<DecorationState>(std::make_shared<DecorationStateParam>(*element));
 }

@@ -20,7 +20,6 @@ class GardenItemPresser : public Button {
   void ShowLoader(Vec2 finger);
   void StopLoader();
   void ChangeDecorationEvent();
-  static bool CanChange();  // the player is in the garden, and nothing lies over it
 
   Ref<RuntimeGardenElement> element;
   Ref<Template> itemPresserTemplate;

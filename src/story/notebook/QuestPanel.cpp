@@ -41,7 +41,5 @@ bool QuestPanel::IsInGarden() {
 }
 
 void QuestPanel::OpenNotebook() {
-  if (IsInGarden() && Manager::Get<GardenManager>()->TakesPresses()) {
-    TheScreens().PushState<NotebookState>();
-  }
+  if (Manager::Get<GardenManager>()->TakesPresses()) TheScreens().PushState<NotebookState>();
 }

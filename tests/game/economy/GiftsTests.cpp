@@ -64,6 +64,28 @@ TEST_CASE("who waters and leaves the garden before the server has answered is pa
   CHECK(Coins() == 3500);
 }
 
+TEST_CASE("of two buttons in the garden that are pressed at once, the first one counts") {
+  const std::string water = "Left/WateringButton/Disc", play = "Below/PlayButton";
+  const struct {
+    std::string first, second, place;
+    int coins;
+  } cases[] = {{water, play, "MainHubState", 3500}, {play, water, "StartGameState", 3000}};
+  for (const auto& [first, second, place, coins] : cases) {
+    Visitor visitor;
+    TestFinger fingers[] = {{visitor.app, 0}, {visitor.app, 1}};
+    fingers[0].Press(TestFinger::PlaceOf(visitor.At(first)));
+    fingers[1].Press(TestFinger::PlaceOf(visitor.At(second)));
+    for (const TestFinger& finger : fingers) {  // in one frame
+      App::State<Input>().Push({.kind = InputEvent::Kind::Release,
+          .pointer = finger.number,
+          .position = finger.position});
+    }
+    visitor.Wait(3);
+    CHECK(visitor.Place() == place);
+    CHECK(Coins() == coins);
+  }
+}
+
 TEST_CASE("who is paid for something else while the can still pours has both") {
   Visitor visitor;
   visitor.Press("Left/WateringButton/Disc");
