@@ -61,8 +61,9 @@ Routine WheelOfFortuneHubIcon::OpenFreeWheelCO() {
     }
     if (ticks < ticksToOpen) co_await Seconds(0.1);
   }
-  isOpening = false;
   TheWheel().StartWheelFree();
+  co_await Seconds(0.1);  // for the server's answer
+  isOpening = false;
 }
 
 void WheelOfFortuneHubIcon::TryToOpenWheel() {

@@ -219,6 +219,20 @@ TEST_CASE("who taps twice on the wheel while the line is slow finds one wheel") 
   CHECK(visitor.Place() == "MainHubState");
 }
 
+TEST_CASE("a free wheel comes next, also when the line is slow") {
+  Visitor visitor;
+  WinLevels(5);
+  visitor.Open("ShopState").Press("Close");
+  TheScreens().SetState("MainHubState");
+  visitor.Wait(0.1);
+  while (!TheWheel().hasOpened) visitor.Wait(1 / 60.0);
+  visitor.server.Stop();
+  visitor.Tap("Below/PlayButton");
+  visitor.server.Start();
+  visitor.Wait(30);
+  CHECK(visitor.Place() == "WheelOfFortuneState");
+}
+
 TEST_CASE("without a wheel of gold the free one closes by itself, and sells nothing") {
   Gambler visitor(ServerThat([](nlohmann::json& settings) { settings["wheel"]["paid"].clear(); }));
   visitor.Press("Side/Spin").Wait(30);
