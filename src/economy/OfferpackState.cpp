@@ -145,8 +145,7 @@ void OfferpackContentRuntime::BuyOfferpack() {
 }
 
 Routine OfferpackContentRuntime::OnBuyOfferpackCO() {
-  animator->Trigger("Buy");
-  co_await EndOfFrame();
+  animator->Play("Buy");
   co_await RealSeconds(animator->State().seconds);
   auto bought = std::make_shared<TransactionCompleteStateParameter>(UIStateCanvas::OverlayCanvas);
   bought->packageBought = Sold().package;
