@@ -158,7 +158,8 @@ void OfferpackManager::FindWindow(OfferpackPtr pack) {
   Get<ResourcesManager>()->DownloadOfferpackAssetBundle(
       "offerpacks", Do([pack](std::shared_ptr<const Bundle>) {
         pack->window = NewestWindow("offerpacks", *pack->offer);
-        if (!pack->window) LogWarning("There is no window for the offer " + pack->offer->name());
+        if (pack->window) return;
+        LogWarning("There is no window Offerpack_" + pack->offer->prefab() + " for an offer");
       }));
 }
 

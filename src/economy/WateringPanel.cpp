@@ -86,8 +86,7 @@ void WateringPanel::Update() {
 
 void WateringPanel::TellReady() {
   wateringButtonPosition->value = button->Get<Widget>().WorldCenter();
-  const State* screen = TheScreens().currentState();
-  if (screen && StateType("MainHubState").IsExactly(*screen)) wateringEvent->Raise();
+  if (GardenManager::IsOnTop()) wateringEvent->Raise();
 }
 
 void WateringPanel::OnClick() {

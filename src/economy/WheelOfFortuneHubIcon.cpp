@@ -52,8 +52,7 @@ Routine WheelOfFortuneHubIcon::OpenFreeWheelCO() {
   isOpening = true;
   Hold announcement;
   for (int ticks = 0; ticks < ticksToOpen;) {
-    const State* current = TheScreens().currentState();
-    const bool isInGarden = current && StateType("MainHubState").Matches(*current);
+    const bool isInGarden = GardenManager::IsOnTop();
     if (!isInGarden) announcement.reset();  // something else came first
     if (isInGarden && ++ticks == ticksToShake) {
       announcement = Manager::Get<GardenManager>()->comingNext.Take();

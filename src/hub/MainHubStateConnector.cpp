@@ -13,6 +13,7 @@
 #include "player/CurrencyManager.h"
 #include "player/StarsPanel.h"
 #include "story/EpisodeConfig.h"
+#include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/notebook/NewTaskPanel.h"
 #include "story/notebook/QuestPanel.h"
@@ -62,7 +63,7 @@ Routine MainHubStateConnector::ShowNewTasksCO() {
   std::vector<Ref<TaskConfig>>& tasks = Manager::Get<NotebookManager>()->recentlyAddedTasks;
   while (!tasks.empty()) {
     co_await Seconds(1);
-    if (tasks.empty() || !QuestPanel::IsInGarden()) co_return;  // goes on when the player is back
+    if (tasks.empty() || !GardenManager::IsOnTop()) co_return;  // goes on when the player is back
     const Ref<TaskConfig> task = tasks.front();
     tasks.erase(tasks.begin());
     newTaskPanel->Show(*task, questPanel);

@@ -17,6 +17,7 @@
 #include "net/downloads/CDNDownloader.h"
 #include "protocol/Messages.h"
 #include "screens/StateMachineManager.h"
+#include "story/GardenManager.h"
 
 DESCRIBE(SurveyManager)
 
@@ -57,10 +58,7 @@ void FetchPictures(const std::shared_ptr<SurveyParameter>& survey) {
   }
 }
 
-bool IsGardenFree() {
-  const State* screen = TheScreens().currentState();
-  return screen && StateType("MainHubState").IsExactly(*screen) && !TheScreens().IsChanging();
-}
+bool IsGardenFree() { return GardenManager::IsOnTop() && !TheScreens().IsChanging(); }
 
 }  // namespace
 

@@ -26,8 +26,7 @@ void FriendsOnHub::OnStart() {
 
 // A popup would hide the change.
 void FriendsOnHub::Update() {
-  const State* screen = TheScreens().currentState();
-  if (!screen || !StateType("MainHubState").IsExactly(*screen)) return;
+  if (!GardenManager::IsOnTop()) return;
 
   const SocialPlatformManager& friends = *Manager::Get<SocialPlatformManager>();
   const bool isVisible = friends.IsFriendsButtonVisible();

@@ -25,7 +25,6 @@
 #include "story/garden/GardenConfig.h"
 #include "story/garden/GardenScene.h"
 #include "story/garden/RuntimeGardenElement.h"
-#include "story/notebook/QuestPanel.h"
 
 DESCRIBE(GardenManager, firstGarden, allGardens, defaultCharacters, SetGarden, OnInit, HideGarden)
 
@@ -135,8 +134,13 @@ void GardenManager::EnableAllButtons(bool enabled) {
   if (garden) garden->EnableAllButton(enabled);
 }
 
+bool GardenManager::IsOnTop() {
+  const State* screen = TheScreens().currentState();
+  return screen && StateType("MainHubState").IsExactly(*screen);
+}
+
 bool GardenManager::TakesPresses() const {
-  return QuestPanel::IsInGarden() && !TheScreens().IsChanging() && !IsBusy();
+  return IsOnTop() && !TheScreens().IsChanging() && !IsBusy();
 }
 
 bool GardenManager::IsBusy() const {

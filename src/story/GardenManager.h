@@ -45,10 +45,10 @@ class GardenManager : public Manager {
   RuntimeGardenElement* GetRuntimeElement(const std::string& id);  // null, and logged
   void EnableAllButtons(bool enabled);
 
-  // Its buttons react, one at a time, while the player sees it with nothing over it.
-  bool TakesPresses() const;
-  bool IsBusy() const;     // they don't: a story plays, or something else comes next
-  HoldCounter comingNext;  // for who opens or brings that in a moment
+  static bool IsOnTop();      // the player sees it, with nothing over it
+  bool TakesPresses() const;  // then its buttons react, one at a time
+  bool IsBusy() const;        // they don't: a story plays, or something else comes next
+  HoldCounter comingNext;     // for who opens or brings that in a moment
 
   // ---- What stands in it
   GardenElement* GetElement(const std::string& id);  // null when it isn't placed

@@ -10,6 +10,7 @@
 #include "presentation/TweeningManager.h"
 #include "sound/AudioManager.h"
 #include "story/EpisodeConfig.h"
+#include "story/GardenManager.h"
 #include "story/notebook/QuestPanel.h"
 
 DESCRIBE(NewTaskPanel, title, newTaskText, image, iconTemplate, ShowIcon)
@@ -41,7 +42,7 @@ void NewTaskPanel::ShowIcon() {
 }
 
 void NewTaskPanel::Update() {
-  if (!icon || isIconHidding || QuestPanel::IsInGarden()) return;
+  if (!icon || isIconHidding || GardenManager::IsOnTop()) return;
   isIconHidding = true;
   icon->Get<Animator>().Play("Hide");
 }

@@ -23,9 +23,9 @@
 #include "screens/StateMachineManager.h"
 #include "sound/AudioManager.h"
 #include "story/EpisodeConfig.h"
+#include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 #include "story/StoryManager.h"
-#include "story/notebook/QuestPanel.h"
 #include "story/notebook/Task.h"
 
 DESCRIBE(NotebookStateConnector, title, progressCounterText, starsText, starIcon, progressSlider,
@@ -160,7 +160,7 @@ Routine NotebookState::AskForStarsCO() {
   const Ref<Vector3Variable> playButton = connector()->playButtonPosition;
   TheScreens().Close(*this);
   co_await Seconds(secondsToReturn);
-  if (!QuestPanel::IsInGarden()) co_return;
+  if (!GardenManager::IsOnTop()) co_return;
   GenericPopupStateParameter::Builder("low.stars.title", "low.stars.info")
       .SetAcceptButton("ok")
       .SetCharacter(CharacterPosition::Left, 3)

@@ -35,11 +35,6 @@ void QuestPanel::BumpPanel() {
   if (isPointing) buttonAnimator->Trigger("ShowIndicator");
 }
 
-bool QuestPanel::IsInGarden() {
-  const State* screen = TheScreens().currentState();
-  return screen && StateType("MainHubState").IsExactly(*screen);
-}
-
 void QuestPanel::OpenNotebook() {
   if (Manager::Get<GardenManager>()->TakesPresses()) TheScreens().PushState<NotebookState>();
 }

@@ -13,8 +13,7 @@ class QuestPanel : public Component {
   COMPONENT(QuestPanel, Component)
 
  public:
-  static bool IsInGarden();  // the player sees it, with nothing over it
-  void BumpPanel();          // a new task has landed in the notebook
+  void BumpPanel();  // a new task has landed in the notebook
 
  private:
   void OnCreate() override;

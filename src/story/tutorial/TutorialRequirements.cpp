@@ -17,6 +17,7 @@
 #include "model/ModelManager.h"
 #include "player/CurrencyManager.h"
 #include "screens/StateMachineManager.h"
+#include "story/GardenManager.h"
 #include "story/NotebookManager.h"
 
 DESCRIBE(TutorialRequirementObject)
@@ -61,8 +62,7 @@ void TutorialIsMinigameRequirement::TryToFulfillRequirement() {
 }
 
 void TutorialWateringRequirement::TryToFulfillRequirement() {
-  const State* screen = TheScreens().currentState();
-  if (screen && StateType("MainHubState").IsExactly(*screen)) isRequirementFulfilled = true;
+  if (GardenManager::IsOnTop()) isRequirementFulfilled = true;
 }
 
 // ---- What lies on the table
