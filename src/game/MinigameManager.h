@@ -89,6 +89,7 @@ class MinigameManager : public Manager {
   GameState state() const { return _state; }
   void SetState(GameState state);  // while the bot plays, it is always Playing
   void GoOn();                     // what has held it up is over
+  void TellPlayersTurn();          // if nothing moves any more
   bool botEnabled() const;
   void SetBotEnabled(bool enabled);
   bool gameFinished();
@@ -208,7 +209,6 @@ class MinigameManager : public Manager {
  private:
   void Validate() const override;
   void TellRewardAdded(BoardCard& boardCard);
-  void TellPlayersTurn();
 
   GameState _state = GameState::Init;
   std::unique_ptr<DeterministicRNG> _random;

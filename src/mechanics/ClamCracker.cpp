@@ -182,7 +182,7 @@ Routine ClamCracker::SpawnCardsCO() {
   }
   TheLevel().adhocMinigameController().SetNewRevealedBoardCards();
   TheLevel().powerUpHints().HandlePowerUpAnimation();
-  TheLevel().SetState(TheLevel().state());  // tells that it is the player's turn
+  TheLevel().TellPlayersTurn();
 }
 
 void ClamCracker::OnHideFinish() {
