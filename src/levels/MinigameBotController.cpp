@@ -40,7 +40,6 @@ void MinigameBotController::ReadBuild() {
 
 void MinigameBotController::Initialize(MinigameManager& manager) {
   minigameManager = manager;
-  ReadBuild();
   App::Current().instant = botEnabled;
 
   if (!selectedSeeds.empty() && !botEnabled) {

@@ -27,7 +27,7 @@ class MinigameBotController : public MinigameController {
   MinigameBotController();
   ~MinigameBotController() override;
 
-  void ReadBuild();  // whether the bot plays there: it says which level is the first
+  void ReadBuild();  // whether the bot plays; a custom build leaves that to content
   void Initialize(MinigameManager& minigameManager);
   void InitSelectedSeeds();
   void SetNextSeedFromList();  // without a list, another one is made
