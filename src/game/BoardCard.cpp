@@ -309,10 +309,6 @@ void BoardCard::CardRevealed() {
 void BoardCard::Unlock() {
   isBlocked = false;
   DetectAndReveal();
-  AdhocMinigameController& deal = minigameManager->adhocMinigameController();
-  if (!cardValues.CheckIfCardIsSet() && deal.movesThatReveal.IsFree()) {
-    deal.SetNewRevealedBoardCards();
-  }
   TintTo(backRenderer->Owner(), {}, ColorPart::All, {.seconds = 1});
 }
 

@@ -127,8 +127,6 @@ void BoardCard::DetectAndReveal() {
 }
 
 void BoardCard::RevealUnderCards() {
-  AdhocMinigameController& deal = minigameManager->adhocMinigameController();
-  Hold reveals = deal.movesThatReveal.Take();
   // Each of them may change the list by what it reveals.
   for (size_t i = 0; i < belowCards.size(); ++i) {
     if (const Ref<BoardCard> card = belowCards[i]) card->DetectAndReveal();
@@ -137,8 +135,7 @@ void BoardCard::RevealUnderCards() {
     if (below) below->OnCardLeft(*this);
   }
   specialMechanicsManager->CheckAllRopes();
-  reveals = nullptr;
-  deal.SetNewRevealedBoardCards();
+  minigameManager->adhocMinigameController().SetNewRevealedBoardCards();
 }
 
 void BoardCard::FlyHome(BoardPlace to) {

@@ -5,7 +5,6 @@
 #include "game/MinigameMove.h"
 #include "game/MinigameSequencer.h"
 #include "game/Pile.h"
-#include "levels/AdhocMinigameController.h"
 #include "mechanics/CardMechanicsController.h"
 
 bool CardToPile::Fits(BoardCard& card) {
@@ -18,9 +17,7 @@ void CardToPile::RecordMove(BoardCard& card) {
 }
 
 void CardToPile::MoveToPile(BoardCard& card) {
-  Hold reveals = TheLevel().adhocMinigameController().movesThatReveal.Take();
-  TheLevel().HandleAddingToPile(card);  // a cookie may break
-  reveals = nullptr;
+  TheLevel().HandleAddingToPile(card);
   card.RevealUnderCards();
   TheLevel().MoveCardToPile(card);
   TheLevel().CountStreak(card);

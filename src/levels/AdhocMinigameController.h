@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/Hold.h"
 #include "game/MinigameController.h"
 #include "levels/deal/IMinigameProvider.h"
 #include "levels/deal/LevelScenario.h"
@@ -33,8 +32,7 @@ class AdhocMinigameController : public MinigameController, public IMinigameProvi
 
   // ---- While it is played
   void AddCardToCurrentlyRevealingCard(BoardCard& card);  // it lies free and waits for a face
-  void SetNewRevealedBoardCards();                        // gives all that wait their faces
-  HoldCounter movesThatReveal;  // each ends by that: what it sets free needn't ask for faces
+  void SetNewRevealedBoardCards();  // a step of the plan: all that wait get their faces
   void SetNewRevealingTalonCard(BoardCard& topTalonCard);
   void AddCardToUsedMap(const Card& card);
   void AddCardsRemovedByBoosterToDynamicSystem(int count);

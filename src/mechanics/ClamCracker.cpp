@@ -180,7 +180,7 @@ Routine ClamCracker::SpawnCardsCO() {
     if (card) card->OnCardAppearOnBoard();
     if (card) card->InitCard();
   }
-  TheLevel().adhocMinigameController().SetNewRevealedBoardCards();
+  GiveFaces();
   TheLevel().powerUpHints().HandlePowerUpAnimation();
   TheLevel().TellPlayersTurn();
 }
@@ -197,7 +197,14 @@ void ClamCracker::OnHideFinish() {
     undoLock = nullptr;
     Manager::Get<AudioManager>()->PlaySound("GAME_smechanic_clam_remove");
     RemoveBlock();
+    GiveFaces();
   }
+}
+
+// The clam has gone a little before its cards lie, or after that where frames are slow.
+void ClamCracker::GiveFaces() {
+  const bool areAllFree = !undoLock && !cardsToCome;
+  if (areAllFree) TheLevel().adhocMinigameController().SetNewRevealedBoardCards();
 }
 
 // ---- It was taken back

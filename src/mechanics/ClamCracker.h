@@ -55,6 +55,7 @@ class ClamCracker : public CardBlocker, public PointerEvents {
   void Open();
   Routine SpawnCardsCO();
   Routine ReturnCardsCO();
+  void GiveFaces();  // in one step of the deal, when all that it sets free is there
   Vec3 Mouth() const;
   void ShowStreak();
 

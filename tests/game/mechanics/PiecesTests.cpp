@@ -8,8 +8,10 @@
 #include "engine/WorldText.h"
 #include "framework/PositionVariables.h"
 #include "game/Game.h"
+#include "game/LoadLevelState.h"
 #include "game/Pile.h"
 #include "game/Talon.h"
+#include "levels/deal/LevelScenarioController.h"
 #include "mechanics/Blanket.h"
 #include "mechanics/CardBlocker.h"
 #include "mechanics/CardMechanicsController.h"
@@ -203,6 +205,25 @@ TEST_CASE("a card that flies out of a clam covers none on its way") {
   }
   CHECK_FALSE(wasCovered);
   CHECK(game.IsOpen("5D"));
+}
+
+TEST_CASE("all that an open clam sets free is one step of the deal, however slow the frames are") {
+  for (const double frameSeconds : {1 / 60.0, 0.05}) {
+    CAPTURE(frameSeconds);
+    Garden garden;
+    garden.app.Play(1);
+    LoadLevelState::Play("t91_b17_clam", 91);
+    garden.app.Play(10);
+    const Ref<ClamCracker> clam = FindInWorld<ClamCracker>();
+    const int& steps = TheLevel().levelScenarioController().scenario.currentMove;
+    const int before = steps;
+    while (clam->GetStreakLeftToOpen() > 0) clam->OnCardTaken();
+    garden.app.Play(3, frameSeconds);
+    CHECK(steps == before + 1);
+    for (const Ref<BoardCard>& card : TheLevel().revealedBoardCards) {
+      CHECK(card->cardValues.CheckIfCardIsSet());
+    }
+  }
 }
 
 TEST_CASE("cards in a clam keep a level from being won with the card that opens it") {
