@@ -22,12 +22,9 @@ void KeepHighest(Cards& cards, Worth worth) {
   std::erase_if(cards, [&](const Ref<BoardCard>&) { return worths[index++] != highest; });
 }
 
-bool IsWild(const BoardCard& card) {
-  return dynamic_cast<BoardCardItemWild*>(card.cardItem.Get()) != nullptr;
-}
-
-bool IsNormal(const BoardCard& card) {
-  return dynamic_cast<BoardCardItemNormal*>(card.cardItem.Get()) != nullptr;
+template <class Kind>
+bool Is(const Ref<BoardCard>& card) {
+  return dynamic_cast<Kind*>(card->cardItem.Get()) != nullptr;
 }
 
 // Looks for the longest row that begins with each of the open cards. The ways grow
@@ -38,8 +35,8 @@ class RowSearch {
     for (const Ref<BoardCard>& card : openCards) {
       steps.push_back({.worth = card->cardItem->botConfig.streakValue,
           .depth = card->GetStackDepth(false),
-          .isWild = IsWild(*card),
-          .isNormal = IsNormal(*card)});
+          .isWild = Is<BoardCardItemWild>(card),
+          .isNormal = Is<BoardCardItemNormal>(card)});
       for (size_t i = 0; i < openCards.size(); ++i) {
         if (openCards[i] == card || !card->cardItem->CheckMatch(*card, *openCards[i])) continue;
         steps.back().next.push_back(i);
@@ -91,9 +88,9 @@ void KeepHighestStreak(Cards& matches, const BotSituation& situation) {
   std::erase_if(first, [&pileCard](const Ref<BoardCard>& card) {
     return !pileCard.cardItem->CheckMatch(pileCard, *card);
   });
-  const auto isWild = [](const Ref<BoardCard>& card) { return IsWild(*card); };
-  const auto isNormal = [](const Ref<BoardCard>& card) { return IsNormal(*card); };
-  if (IsWild(pileCard) && std::ranges::any_of(first, isNormal)) std::erase_if(first, isWild);
+  if (Is<BoardCardItemWild>(pileCard) && std::ranges::any_of(first, Is<BoardCardItemNormal>)) {
+    std::erase_if(first, Is<BoardCardItemWild>);
+  }
   if (!first.empty()) matches = first;  // it may be empty when every card counts as fitting
 
   RowSearch rows(open, situation.depthToStreakPriority);

@@ -100,7 +100,7 @@ Ref<BoardCard> LevelGenerator::FindCorrespondingBoardCard(const CardElement* ele
 void LevelGenerator::GenerateRopes() {
   const auto findCard = [this](const CardElement* element) {
     const Ref<BoardCard> card = FindCorrespondingBoardCard(element);
-    if (!card) LogError("Could not find corresponding board card");  // it may come later
+    if (!card) LogError("Could not find corresponding board card");  // it may lie in a clam
     return card;
   };
   for (const RopeElement* element : levelSetup->GetElementOfType<RopeElement>()) {
