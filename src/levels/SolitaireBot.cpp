@@ -193,7 +193,7 @@ void SolitaireBot::BeginPass() {
   levelInfo.weedMechanics = static_cast<int>(std::ranges::count(mechanics, GameMechanic::Weed));
   if (currentLevelIndex > 0) levelInfo.branchCoefficient = 0;  // -1 marks where the bot has begun
   levelInfo.InitDiffToSeedDict(*Manager::Get<DifficultyManager>()->difficultyConfig);
-  currentSeedNum = currentRun = weedCardsSpawned = 0;
+  currentSeedNum = currentRun = runsPlayed = weedCardsSpawned = 0;
 }
 
 bool SolitaireBot::ShouldGenerateNewSeed() {
@@ -229,6 +229,7 @@ void SolitaireBot::OnGameFinish() {
   }
   info.weedCardsTaken = Manager::Get<SpecialMechanicsManager>()->weedCardsTaken;
   weedCardsSpawned += info.weedCardsTaken;
+  ++runsPlayed;
   InterpretBoardLayout();
   if (info.cardsLeftOnBoard <= config().cardsLeftCutoff) currentSeedInfos.push_back(info);
 
@@ -319,13 +320,12 @@ void SolitaireBot::FinishPass() {
 void SolitaireBot::NoteWeedSpawns() {
   const auto weeds = minigameManager.levelSetup->GetElementOfType<WeedElement>().size();
   if (weeds == 0) return;
-  // Also those that left too many cards to count otherwise.
-  const int runs = currentSeedNum * std::max(config().runsPerSeed, 1);
-  weedSpawnData.push_back(static_cast<float>(weedCardsSpawned) / static_cast<float>(runs * weeds));
+  weedSpawnData.push_back(
+      static_cast<float>(weedCardsSpawned) / static_cast<float>(runsPlayed * weeds));
   Log(
       fmt::format("[BOT] Weed card was spawned {} times in {} runs. Average spawns per card is "
                   "{:05.2f} on level {} that has {} weed cards",
-          weedCardsSpawned, runs, weedSpawnData.back(), levelInfo.name, weeds));
+          weedCardsSpawned, runsPlayed, weedSpawnData.back(), levelInfo.name, weeds));
 }
 
 void SolitaireBot::NoteCoefficient() {

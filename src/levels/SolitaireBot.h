@@ -84,8 +84,8 @@ class SolitaireBot {
 
   // The pass: all seeds, with one length of the talon
   std::vector<int> seeds;
-  int currentSeedNum = 0;  // begun
-  int weedCardsSpawned = 0;
+  int currentSeedNum = 0;                    // begun
+  int runsPlayed = 0, weedCardsSpawned = 0;  // also with too many cards left to count otherwise
   std::vector<float> tempCoeffs;
   LevelInfo levelInfo;
 

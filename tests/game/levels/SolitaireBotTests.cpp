@@ -23,10 +23,11 @@ std::unique_ptr<DifficultyRequirement> Requirement(const std::string& json) {
 }
 
 // Lets the bot play a level as its configuration says.
-std::vector<LevelInfo> Grade(Garden& garden, const std::string& seeds) {
+std::vector<LevelInfo> Grade(
+    Garden& garden, const std::string& seeds, const std::string& level = "t1_b20") {
   MinigameBotController& controller = TheLevel().minigameBotController();
   BotConfig& config = App::State<Content>().Get<BotConfig>("bot/Careful");
-  config.levels = {"t1_b20"};
+  config.levels = {level};
   config.runsPerSeed = 3;
   config.talonAdditionInterval = 5;
   config.talonAdditionAmount = 1;
@@ -34,7 +35,7 @@ std::vector<LevelInfo> Grade(Garden& garden, const std::string& seeds) {
   controller.selectedSeeds = seeds;
   std::vector<LevelInfo> played;
   controller.onLevelPlayed = [&played](const LevelInfo& level) { played.push_back(level); };
-  HastyPlayer player(garden.app, "t1_b20");
+  HastyPlayer player(garden.app, level);
   for (int frame = 0; frame < 1000 && !controller.bot().IsFinished(); ++frame) {
     garden.app.Step(1 / 60.0);
   }
@@ -136,6 +137,23 @@ TEST_CASE(
   REQUIRE(again.size() == 2);
   CHECK(again[0].infos[0].sequence == played[0].infos[3].sequence);
   CHECK(again[0].infos[5].sequence == played[0].infos[2].sequence);
+}
+
+TEST_CASE("what weeds bring is told as an average of all runs, also of a seed that is given") {
+  for (const int givenSeed : {0, 5}) {
+    CAPTURE(givenSeed);
+    Garden garden;
+    TheLevel().minigameBotController().seed = givenSeed;
+    App::State<Content>().Get<BotConfig>("bot/Careful").cardsLeftCutoff = -1;
+    std::string told;
+    const auto listening = garden.app.logger->Listen([&told](const LogEntry& entry) {
+      if (entry.message.find("Weed card was spawned") != std::string::npos) told = entry.message;
+    });
+    Grade(garden, "5_7", "t71_b17_weed");
+    CAPTURE(told);
+    CHECK(told.find(givenSeed ? " in 3 runs" : " in 6 runs") != std::string::npos);
+    CHECK(told.find("inf") == std::string::npos);
+  }
 }
 
 TEST_CASE("the deal makes a level easy or hard") {
