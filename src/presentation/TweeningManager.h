@@ -156,6 +156,7 @@ class TweeningManager : public Manager {
   std::deque<TalonCardToTween> rewardFlyingCards;
   HoldCounter rewardFlights;  // meanwhile the talon's cards wait with their shifts
   bool isMoving = false;      // a reward card has just started
+  bool mustSettle = false;    // the talon, as soon as it has moved up for all cards drawn meanwhile
   bool isTaloonSetUp = false, isBoardSetUp = false, wasBoardSetUpEventRaised = false;
   Timer shiftTimer, rewardTimer;
 };

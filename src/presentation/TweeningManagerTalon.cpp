@@ -33,7 +33,7 @@ void TweeningManager::StartMoveRoutines() {
   StopRoutines();  // of a level that was left
   talonMoveAtIndex.clear();
   rewardFlyingCards.clear();
-  isMoving = false;
+  isMoving = mustSettle = false;
   shiftTimer = Every(shiftInterval, Do(&TweeningManager::MoveTalon));
   rewardTimer = Every(shiftInterval, Do(&TweeningManager::MoveNextCard));
 }
@@ -84,7 +84,11 @@ void TweeningManager::AddShift(const std::vector<Ref<BoardCard>>& taloon, Shift 
 }
 
 void TweeningManager::MoveTalon() {
-  if (talonMoveAtIndex.empty() || !rewardFlights.IsFree()) return;
+  if (!rewardFlights.IsFree()) return;
+  if (talonMoveAtIndex.empty()) {  // and the last shift has ended
+    if (IsTalonStill() && std::exchange(mustSettle, false)) SettleTalonCO();
+    return;
+  }
   const Shift shift = talonMoveAtIndex.front();
   talonMoveAtIndex.pop_front();
   const Vec3 way = taloonSetup->offset * static_cast<float>(shift.count);
@@ -181,14 +185,11 @@ void TweeningManager::SkipRewardFlight(BoardCard& card) {
   ExpandTheTalonCO();
 }
 
-// The game goes on while the cards still fly. When they have landed, the talon moves up for each
-// card that was drawn meanwhile.
+// The game goes on while the cards still fly.
 Routine TweeningManager::ExpandTheTalonCO() {
   co_await Seconds(expandDelay);
   EndReward();
-  while (!IsTalonStill() || !talonMoveAtIndex.empty()) co_await NextFrame();
-  co_await Seconds(shiftInterval);
-  SettleTalonCO();
+  mustSettle = true;
 }
 
 // The player may have drawn since they set off, or the window has changed.

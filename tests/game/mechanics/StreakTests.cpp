@@ -208,6 +208,31 @@ TEST_CASE("a won card that is drawn before it has set off for the talon lies on 
   CHECK_FALSE(Manager::Get<StreakManager>()->IsPaying());
 }
 
+TEST_CASE("the talon never jumps when a card is drawn, however near to the flight of a won one") {
+  for (const int framesBefore : {0, 45}) {  // it sets off then, and has just landed
+    CAPTURE(framesBefore);
+    Game game({.board = "2S, 9S", .talon = "KD 3C 4C 5C 6H"});
+    game.Wait(1);
+    auto& wildCard = App::State<Content>().Get<CardAtRandomReward>("streaks/WildCard");
+    const Ref<BoardCard> lowest = game.manager().talon()->talonCards[0];
+    const Vec3 start = lowest->Owner().WorldPosition();
+    const float way = glm::distance(start,
+        game.manager().talon()->talonCards[1]->Owner().WorldPosition());  // to the next place
+    wildCard.AddMove(1, false);
+    wildCard.ClaimReward(1, false);
+
+    float farthest = 0;  // in a frame
+    for (int frame = 0; frame < 120; ++frame) {
+      if (frame == framesBefore) game.manager().GetTaloonCard();
+      const Vec3 before = lowest->Owner().WorldPosition();
+      game.app.Step(1 / 60.0);
+      farthest = std::max(farthest, glm::distance(lowest->Owner().WorldPosition(), before));
+    }
+    CHECK(farthest < way / 2);
+    CHECK(glm::distance(lowest->Owner().WorldPosition(), start) < 1e-3f);  // one came, one went
+  }
+}
+
 TEST_CASE("streaks have their lengths, and pay what the level wants first") {
   Game game({.board = "7D, 8C, 9H", .talon = "KD 6H"});
   const auto lengths = [](StreakRules& rules) {
