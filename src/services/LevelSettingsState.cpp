@@ -36,7 +36,7 @@ void LevelSettingsState::OpenHelp() {
 }
 
 void LevelSettingsState::Quit() {
-  TimeScaleHelper::SetValue(1);  // the cards wait on
+  TimeScaleHelper::SetValue(1);  // at once; the cards stay locked
   Leave(Do([this] {
     TheScreens().Close(*this);
     TheLevel().GameOver();
