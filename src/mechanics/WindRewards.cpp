@@ -23,13 +23,15 @@ void WindCardReward::Validate() const {
   if (!windTemplate) throw std::runtime_error("There is no wind");
 }
 
-void WindCardReward::Blow(bool isRevertable, Action callback) {
-  BoosterManager& boosters = *Manager::Get<BoosterManager>();
-  boosters.EnableWind(
-      boosters.GetCardsToBlowByWind(), *windTemplate, false, isRevertable, std::move(callback));
+void WindCardReward::Blow(std::vector<Ref<BoardCard>> cards, bool isRevertable, Action then) {
+  constexpr bool countStreak = false;
+  Manager::Get<BoosterManager>()->EnableWind(
+      std::move(cards), *windTemplate, countStreak, isRevertable, std::move(then));
 }
 
-void WindCardReward::ClaimReward(int, bool isRevertable) { Blow(isRevertable); }
+void WindCardReward::ClaimReward(int, bool isRevertable) {
+  Blow(Manager::Get<BoosterManager>()->GetCardsToBlowByWind(), isRevertable);
+}
 
 void WindReward::ClaimReward(int, bool isRevertable) {
   if (TheLevel().CheckIfWon()) return replaceReward->ClaimReward(replaceRewardAmount, false);
@@ -38,11 +40,13 @@ void WindReward::ClaimReward(int, bool isRevertable) {
 
 void WindReward::ApplyWind(bool isRevertable) {
   BoosterManager& boosters = *Manager::Get<BoosterManager>();
-  const Action brighten = boosters.Do(&BoosterManager::FadeInAllCards);
   SceneObject& card = windCardTemplate->Instantiate();
   card.SetWorldPosition(spawnPos->value);
-  Manager::Get<TweeningManager>()->RunWindCard(card, Vec3(0),
-      Action(card, [=, this, running = boosters.Run()] { Blow(isRevertable, brighten); }));
+  Manager::Get<TweeningManager>()->RunWindCard(
+      card, Vec3(0), Action(card, [this, isRevertable, &boosters, running = boosters.Run()] {
+        Blow(boosters.GetCardsToBlowByWind(), isRevertable,
+            boosters.Do(&BoosterManager::FadeInAllCards));
+      }));
 }
 
 void WindStreakReward::Validate() const {
@@ -55,20 +59,17 @@ void WindStreakReward::Validate() const {
 void WindStreakReward::ApplyWind(bool isRevertable) {
   BoosterManager& boosters = *Manager::Get<BoosterManager>();
   // Chosen at once: how fast the player goes on changes no draw.
-  const auto blow = [this, isRevertable, cards = boosters.GetCardsToBlowByWind()](Action then) {
-    Manager::Get<BoosterManager>()->EnableWind(
-        cards, *windTemplate, false, isRevertable, std::move(then));
-  };
-  if (TheLevel().botEnabled()) return blow({});
+  const auto cards = boosters.GetCardsToBlowByWind();
+  if (TheLevel().botEnabled()) return Blow(cards, isRevertable);
 
   const Ref<BoosterCardEffect> effect = effectTemplate->Instantiate().Get<BoosterCardEffect>();
   effect->Owner().SetWorldPosition(spawnPos->value);
   effect->Init(cardItem->sprite, Translate(title));
   effect->Show(false);
   constexpr Vec3 aboveBoard{0, 0, -2};
-  tweeningSet->Run(effect->Owner(), aboveBoard, Vec3(0),
-      Action(*effect, [blow, effect, running = boosters.Run()] {
-        blow(effect->Do(&BoosterCardEffect::Hide));
+  tweeningSet->Run(
+      effect->Owner(), aboveBoard, Vec3(0), Action(*effect, [=, this, running = boosters.Run()] {
+        Blow(cards, isRevertable, effect->Do(&BoosterCardEffect::Hide));
       }));
 }
 
@@ -78,10 +79,8 @@ void WindBoosterReward::ClaimReward(int amount, bool) {
 }
 
 // The deal is told, as of every tool that takes cards away.
-void WindBoosterReward::Blow(bool isRevertable, Action callback) {
-  BoosterManager& boosters = *Manager::Get<BoosterManager>();
-  const auto cards = boosters.GetCardsToBlowByWind();
-  boosters.EnableWind(cards, *windTemplate, false, isRevertable, std::move(callback));
-  TheLevel().adhocMinigameController().AddCardsRemovedByBoosterToDynamicSystem(
-      static_cast<int>(cards.size()));
+void WindBoosterReward::Blow(std::vector<Ref<BoardCard>> cards, bool isRevertable, Action then) {
+  const int count = static_cast<int>(cards.size());
+  WindReward::Blow(std::move(cards), isRevertable, std::move(then));
+  TheLevel().adhocMinigameController().AddCardsRemovedByBoosterToDynamicSystem(count);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "mechanics/Reward.h"
 
@@ -17,7 +18,7 @@ class WindCardReward : public Reward {
   bool TakesTime() const override { return true; }
 
  protected:
-  virtual void Blow(bool isRevertable, Action callback = {});
+  virtual void Blow(std::vector<Ref<BoardCard>> cards, bool isRevertable, Action then = {});
   void Validate() const override;
 
   Ref<Template> windTemplate;
@@ -63,5 +64,5 @@ class WindBoosterReward : public WindReward {
   void ClaimReward(int amount, bool isRevertable) override;
 
  private:
-  void Blow(bool isRevertable, Action callback) override;
+  void Blow(std::vector<Ref<BoardCard>> cards, bool isRevertable, Action then) override;
 };
