@@ -68,7 +68,9 @@ void ClamCracker::Init(const std::vector<Ref<BoardCard>>& held,
     const std::vector<CardElement*>& inside, int streakToOpen) {
   requiredStreak = streakToOpen;
   cardsInside = inside;
-  streakTextIndicator->Owner().SetWorldAngles(Vec3(0));  // upright, however the clam lies
+  for (const Ref<WorldText>& number : {streakTextIndicator, badCounter}) {
+    number->Owner().SetWorldAngles(Vec3(0));  // upright, however the clam lies
+  }
   ShowStreak();
   // For each of them, so that the deck goes on alike whatever the level says.
   for (const CardElement* element : cardsInside) {
