@@ -145,7 +145,8 @@ void OfferpackContentRuntime::BuyOfferpack() {
 }
 
 Routine OfferpackContentRuntime::OnBuyOfferpackCO() {
-  animator->Play("Buy");
+  animator->Trigger("Buy");
+  co_await EndOfFrame();
   co_await RealSeconds(animator->State().seconds);
   auto bought = std::make_shared<TransactionCompleteStateParameter>(UIStateCanvas::OverlayCanvas);
   bought->packageBought = Sold().package;

@@ -24,7 +24,7 @@ void SpeechBubble::Show() {
 
 void SpeechBubble::Hide() {
   if (!std::exchange(isShown, false)) return;
-  hasSpoken = false;
+  firstText = true;
   PlaySound("general_dialogue_out");
   Get<Animator>().ResetTrigger("Show");
   Get<Animator>().Trigger("Hide");
@@ -32,7 +32,7 @@ void SpeechBubble::Hide() {
 
 void SpeechBubble::ShowText(
     const std::string& who, DialogueEngine::Side side, const std::string& what) {
-  if (std::exchange(hasSpoken, true)) PlaySound("general_dialogue_switch");
+  if (!std::exchange(firstText, false)) PlaySound("general_dialogue_switch");
   Show();
 
   for (CharacterReferences* other : {&charLeft1, &charLeft2, &charRight1, &charRight2}) {

@@ -35,5 +35,5 @@ class SpeechBubble : public Component {
   Ref<Text> mainText;
   Tween reveal;
   bool isShown = false;
-  bool hasSpoken = false;  // somebody has, since it came
+  bool firstText = true;  // nobody has spoken in it since it came
 };
